@@ -1,0 +1,175 @@
+import type { Grain } from "../shell/projectRecord";
+import type { Point3 } from "./geometry";
+import type { PartDefinition } from "./partTags";
+
+/**
+ * What an element looks like, as plain records in the element's own frame: x across the width with 0
+ * in the middle, y up, the front at -z. One renderer turns them into meshes, in this order; the order
+ * gives every panel its slot, and with it the key under which its changes are stored.
+ */
+export interface ElementDrawing {
+  nodes: DrawingNode[];
+  /** Height of the element's frame above the item's own `y`: wall units hang at their elevation. */
+  lift?: number;
+  /** A wall unit's floor is raised by the double bottom below it. */
+  extraFloor?: number;
+  /** Snap points of a blind corner's filler. */
+  cabinetSideAlignmentPoints?: Point3[];
+}
+
+export type DrawingNode =
+  | BoxPanel
+  | CornerPanel
+  | NotchedSidePanel
+  | GolaProfile
+  | DrawingGroup
+  | FittedModel
+  | BlumModel
+  | AxisProDrawer
+  | MetaboxDrawer
+  | ReservedSlots
+  | LedStrip;
+
+export type PanelMaterial =
+  | { decor: string; grain?: Grain }
+  | { base: "dark" | "back" | "cabinetBottom" | "glass" | "led" }
+  | { color: string; metalness?: number; roughness?: number; doubleSided?: boolean };
+
+/** What a panel is to others; all of it lands in the mesh's tag. */
+export interface PanelMarks {
+  /**
+   * Name of the part-list line that this panel is. Panels of one name take that line's copies in
+   * drawing order. A panel without a line (drawer-box sides, profiles, glass frames) is never cut.
+   */
+  line?: string;
+  /** "front": fronts get handles, whatever decor they have. */
+  role?: "front" | "fixedFront";
+  /** Own key, type and name where the family states them; else the element's template gives them. */
+  definition?: PartDefinition;
+  partName?: string;
+  technicalRole?: string;
+  cncStructuralRole?: string;
+  cncCorner90Door?: "left" | "right";
+  cncDiagonalDoor?: boolean;
+  cabinetSideAlignment?: boolean;
+  worktopCutPart?: string;
+  wardrobeDrawerIndex?: number;
+}
+
+export interface BoxPanel extends PanelMarks {
+  type: "box";
+  size: Point3;
+  centre: Point3;
+  material: PanelMaterial;
+}
+
+/** Bottom, top or shelf of a room-corner unit: an L, or a rectangle with one corner cut off. */
+export interface CornerPanel extends PanelMarks {
+  type: "corner";
+  outline: "L" | "diagonal";
+  width: number;
+  depth: number;
+  /** Depth of the arm along -z. */
+  legDepth: number;
+  /** Width of the arm along +x. */
+  legWidth: number;
+  thickness: number;
+  /** Height of the lower face. */
+  baseY: number;
+  material: PanelMaterial;
+}
+
+export interface NotchedSidePanel extends PanelMarks {
+  type: "notchedSide";
+  x: number;
+  baseY: number;
+  height: number;
+  depth: number;
+  /** Heights from the panel's lower edge. */
+  notches: readonly { lo: number; hi: number }[];
+  material: PanelMaterial;
+}
+
+export interface GolaProfile extends PanelMarks {
+  type: "golaProfile";
+  profile: "L" | "C";
+  length: number;
+  y: number;
+  /** Front face. */
+  z: number;
+}
+
+/** A part of the element that moves, or only a frame of its own. */
+export interface DrawingGroup {
+  type: "group";
+  at: Point3;
+  /** Degrees about the vertical axis. */
+  turn?: number;
+  turnZ?: number;
+  movement?: Movement;
+  children: DrawingNode[];
+}
+
+export type Movement =
+  | { kind: "door"; openAngleRad: number; closedAngleRad?: number; openAxis?: "x" | "y" }
+  | { kind: "drawer"; drawerIndex?: number }
+  | { kind: "sliding"; closedX: number; openX: number };
+
+/** A model file stretched into a box. */
+export interface FittedModel {
+  type: "model";
+  url: string;
+  size: Point3;
+  centre: Point3;
+  material?: PanelMaterial;
+}
+
+export interface BlumModel {
+  type: "blum";
+  article: string;
+  datum: Point3;
+  mirrorX?: boolean;
+  flipDepth?: boolean;
+  centerOnDatum?: boolean;
+  rotationZRad?: number;
+  /** Colour of the metal; without one it is plain. */
+  drawerFinish?: string;
+}
+
+/** The drawer that the AXIS PRO catalogue shows; its panels' slots are kept free. */
+export interface AxisProDrawer {
+  type: "axisPro";
+  drawerType: string;
+  length: number;
+  motion: "soft" | "push";
+  inside: number;
+  baseUnderside: number;
+  frontZ: number;
+  paint: PanelMaterial;
+}
+
+export interface MetaboxDrawer {
+  type: "metabox";
+  inside: number;
+  length: number;
+  baseY: number;
+  z: number;
+  heightType: string;
+  finish: string;
+}
+
+/** Slots that are used up without a panel, so that later parts keep their keys. */
+export interface ReservedSlots {
+  type: "slots";
+  count: number;
+}
+
+export interface LedStrip {
+  type: "led";
+  /** -1 left, +1 right. */
+  side: -1 | 1;
+  width: number;
+  height: number;
+  depth: number;
+  baseY: number;
+}

@@ -1,0 +1,26 @@
+import type { ElementPartList } from "../partlists/partListRecords";
+import type { ProjectItem, ProjectRecord } from "../shell/projectRecord";
+import type { ElementDrawing } from "./elementDrawing";
+
+/** What a family may ask beyond its own item. */
+export interface ElementContext {
+  project: ProjectRecord;
+  /** Trim of the sheets, as the optimiser's form has it. */
+  optimizerTrim: number;
+  /** True when pieces of this material text keep their grain and may not be turned. */
+  isGrainLocked(material: string): boolean;
+}
+
+/**
+ * One kind of furniture. `panels` and `parts` take their sizes from the same layout function of the
+ * family, so that what is drawn is what is cut.
+ */
+export interface ElementFamily<Item extends ProjectItem = ProjectItem> {
+  type: Item["type"];
+  /** Model codes; none for types without models. */
+  models?: readonly string[];
+  /** What is drawn. It may write the item's derived fields (runs lay themselves). */
+  panels(item: Item, context: ElementContext): ElementDrawing;
+  /** What is cut and bought; null for what is neither. */
+  parts(item: Item, context: ElementContext): ElementPartList | null;
+}

@@ -1,0 +1,13 @@
+export interface Point3 {
+  x: number;
+  y: number;
+  z: number;
+}
+
+/** A point in the floor plane. */
+export interface PlanPoint {
+  x: number;
+  z: number;
+}
+
+export const point = (x: number, y: number, z: number): Point3 => ({ x, y, z });

@@ -1,0 +1,252 @@
+import type { CncSettings } from "../cnc/cncSettings";
+import type { CostBasis, OptimizerPrefs } from "../production/optimizerRecords";
+import type { MeasureGuide, SketchShape } from "../workspace/sketchRecords";
+
+/** The one open project, stored whole as JSON. Sizes and positions are millimetres, angles degrees. */
+export interface ProjectRecord {
+  /** Given at the first commit; a project that was never stored has none. */
+  id?: string;
+  name: string;
+  /** Id of the selected item. */
+  selected: string | null;
+  /** Elements and room objects in the order of their creation. */
+  items: ProjectItem[];
+  defaults?: ProjectDefaults;
+  guides?: MeasureGuide[];
+  sketchShapes?: SketchShape[];
+  optimizerPrefs?: OptimizerPrefs;
+  optimizerCostBasis?: CostBasis | null;
+}
+
+export interface ProjectDefaults {
+  corpusMaterial: string;
+  frontMaterial: string;
+  roomLength: number;
+  roomWidth: number;
+  roomHeight: number;
+  wallDepth: number;
+}
+
+/** Change of one part of one element; it is kept under the part's key. */
+export interface PartOverride {
+  hidden?: boolean;
+  w?: number;
+  h?: number;
+  d?: number;
+  x?: number;
+  y?: number;
+  z?: number;
+  anchorX?: string;
+  anchorY?: string;
+  anchorZ?: string;
+  /** One tape text for each edge slot; see `EdgeTapeSlots` of the part lists. */
+  edgeTapes?: string[];
+  fxHoles?: unknown[];
+}
+
+/** What every item may carry, whatever its type. */
+export interface ItemFields {
+  id: string;
+  name?: string;
+  model?: string;
+  /** Reference point in the floor plane; runs that lay themselves have none at first. */
+  x?: number;
+  z?: number;
+  /** Lift above the floor. */
+  y?: number;
+  /** Turn about the vertical axis, counter-clockwise seen from above. */
+  rotation?: number;
+  rotationX?: number;
+  rotationZ?: number;
+  flipX?: boolean;
+  flipY?: boolean;
+  flipZ?: boolean;
+  width?: number;
+  height?: number;
+  depth?: number;
+  elevation?: number;
+  partOverrides?: Record<string, PartOverride>;
+  cncSettings?: CncSettings;
+  groupTemplateId?: string;
+  groupSchemaVersion?: number;
+  placementWallId?: string;
+}
+
+export type Grain = "vertical" | "horizontal";
+export type Side = "left" | "right";
+export type DbsSide = "none" | "left" | "right" | "both";
+export type GolaKind = "none" | "L" | "C";
+
+/** A piece of furniture with a carcass: kitchen units now, wardrobes and chests by their own families. */
+export interface CabinetItem extends ItemFields {
+  type: "cabinet";
+  x: number;
+  z: number;
+  width: number;
+  height: number;
+  depth: number;
+  legHeight?: number;
+  corpusMaterial?: string;
+  frontMaterial?: string;
+  frontGrain?: Grain;
+  frontStyle?: "solid" | "alu" | "none";
+  /** "B": bottom and top lie under and over the sides. */
+  corpusConstruction?: "A" | "B";
+  shelfType?: "corpus" | "glass";
+  shelfCount?: number;
+  doorCount?: number;
+  opening?: Side;
+  openingType?: string;
+  accessory?: "none" | "basket" | "column" | "rod" | "lift";
+  /** Decorative side panel. "left" stands at local +x. */
+  dbsSide?: DbsSide;
+  dbsThickness?: number;
+  dbsWidth?: number;
+  dbsIncludeTop?: boolean;
+  dbsOrientationVersion?: number;
+  cornerOrientationVersion?: number;
+  ledSide?: DbsSide;
+  ledPlacements?: unknown[];
+  // drawers
+  drawerSystem?: string;
+  drawerLength?: number;
+  drawerColor?: string;
+  drawerCount?: number;
+  shallowDrawerType?: string;
+  deepDrawerType?: string;
+  fdsOpening?: string;
+  fdsShallowType?: string;
+  fdsDeepType?: string;
+  // corner units
+  nominalWidth?: number;
+  nominalDepth?: number;
+  leftDepth?: number;
+  rightDepth?: number;
+  sideDepth?: number;
+  fixedFrontWidth?: number;
+  cornerFillerFrontWidth?: number;
+  cornerFillerConnection?: number;
+  cornerSide?: Side;
+  cornerDoorMode?: "fixed" | "two";
+  // tall units
+  lowerDoorHeight?: number;
+  lowerHeight?: number;
+  fridgeHeight?: number;
+  ovenOpening?: number;
+  microOpening?: number;
+  topDoorType?: "classic" | "flap";
+  interiorType?: "shelves" | "drawers" | "column";
+  internalDrawerM?: number;
+  internalDrawerD?: number;
+  liftSystem?: string;
+  hfArmClearance?: number;
+  // handle-less profiles; "left" stands at local -x
+  verticalGola?: GolaKind;
+  golaSide?: DbsSide;
+  golaLeft?: GolaKind;
+  golaRight?: GolaKind;
+  golaColor?: string;
+  ovenHorizontalGola?: string;
+  // handles, supports
+  handle?: unknown;
+  supportSelection?: unknown;
+}
+
+export interface WallItem extends ItemFields {
+  type: "wall";
+  x: number;
+  z: number;
+  width: number;
+  height: number;
+  depth: number;
+  wallColor?: string;
+}
+
+export interface OpeningItem extends ItemFields {
+  type: "window" | "roomdoor";
+  x: number;
+  z: number;
+  width: number;
+  height: number;
+  depth: number;
+}
+
+/** One straight piece of a worktop, plinth or double bottom; its exact form belongs to the layout. */
+export interface RunSegment {
+  [field: string]: unknown;
+}
+
+export interface WorktopItem extends ItemFields {
+  type: "worktop";
+  thickness?: number;
+  material?: string;
+  autoLayout?: boolean;
+  preserveSavedSegments?: boolean;
+  segments?: RunSegment[];
+  stockDepth?: number;
+  stockLength?: number;
+  diagonalCutParts?: unknown;
+}
+
+export interface PlinthItem extends ItemFields {
+  type: "plinth";
+  material?: string;
+  autoLayout?: boolean;
+  segments?: RunSegment[];
+}
+
+export interface DoubleBottomItem extends ItemFields {
+  type: "doubleBottom";
+  thickness?: number;
+  material?: string;
+  autoLayout?: boolean;
+  segments?: RunSegment[];
+  layoutWarnings?: string[];
+}
+
+export interface ApplianceItem extends ItemFields {
+  type: "appliance";
+  applianceId?: string;
+}
+
+export interface CatalogAccessoryItem extends ItemFields {
+  type: "catalogAccessory";
+  catalogModelId?: string;
+  supplier?: string;
+  supplierCode?: string;
+  geometryRole?: string;
+}
+
+/** Kinds whose families come later; they are stored and handed on as they are. */
+export interface OtherItem extends ItemFields {
+  type:
+    | "slidingDoors"
+    | "customAssembly"
+    | "bedFrame"
+    | "tableBase"
+    | "chipboardTable"
+    | "tableWithPedestal"
+    | "vanityTable"
+    | "singlePanel"
+    | "pulledPanel"
+    | "mirrorRectangle"
+    | "mirrorRound"
+    | "mirrorSemi"
+    | "vanityBulb";
+  [field: string]: unknown;
+}
+
+export type ProjectItem =
+  | CabinetItem
+  | WallItem
+  | OpeningItem
+  | WorktopItem
+  | PlinthItem
+  | DoubleBottomItem
+  | ApplianceItem
+  | CatalogAccessoryItem
+  | OtherItem;
+
+export type ItemType = ProjectItem["type"];
+
+export const defaultDecor = "W960 ST7";

@@ -1,0 +1,94 @@
+import {
+  Group,
+  type Mesh,
+  type PerspectiveCamera,
+  Plane,
+  Raycaster,
+  Scene,
+  Vector3,
+  type WebGLRenderer,
+} from "three";
+import type { OrbitControls } from "three/addons/controls/OrbitControls.js";
+import type { ProjectRecord } from "../projectRecord";
+
+/**
+ * The page's one shared context. Views read and change it; rules never see it.
+ * `currentProject` is replaced as a whole by a new project, an opened file and an undo: hold ids, not items.
+ */
+export interface WorkspaceState {
+  currentProject: ProjectRecord;
+
+  // the 3D view; renderer, camera and controls are set once by the scene's creation
+  renderer: WebGLRenderer;
+  scene: Scene;
+  camera: PerspectiveCamera;
+  controls: OrbitControls;
+  /** One child group for each item; `userData.itemId` tells which. */
+  itemRootGroup: Group;
+  /** Everything that the pointer can hit. */
+  pickableMeshes: Mesh[];
+  sketchGroup: Group;
+  axesGroup: Group;
+  measurePointGroup: Group;
+  guideLineGroup: Group;
+  measureDraftGroup: Group;
+  anchorMarkerGroup: Group;
+  snapPreviewGroup: Group;
+  selectionBoxGroup: Group;
+  rotateGizmoGroup: Group;
+  floorPlane: Plane;
+  raycaster: Raycaster;
+  hitPoint: Vector3;
+
+  // selection and tools
+  lastWallId: string | null;
+  lastClickedItemId: string | null;
+  hoverItemId: string | null;
+  snapCandidateId: string | null;
+  openItemIds: Set<string>;
+  nextElementDropPoint: { x: number; z: number } | null;
+  transformMode: "translate" | "rotate" | null;
+  fxItemId: string | null;
+  fxPartKey: string | null;
+
+  // view switches
+  wireframeOn: boolean;
+  outlinesVisible: boolean;
+  cncViewEnabled: boolean;
+  axesVisible: boolean;
+}
+
+export const workspace: WorkspaceState = {
+  currentProject: { name: "Novi projekt", selected: null, items: [] },
+  renderer: undefined as unknown as WebGLRenderer,
+  scene: new Scene(),
+  camera: undefined as unknown as PerspectiveCamera,
+  controls: undefined as unknown as OrbitControls,
+  itemRootGroup: new Group(),
+  pickableMeshes: [],
+  sketchGroup: new Group(),
+  axesGroup: new Group(),
+  measurePointGroup: new Group(),
+  guideLineGroup: new Group(),
+  measureDraftGroup: new Group(),
+  anchorMarkerGroup: new Group(),
+  snapPreviewGroup: new Group(),
+  selectionBoxGroup: new Group(),
+  rotateGizmoGroup: new Group(),
+  floorPlane: new Plane(new Vector3(0, 1, 0), 0),
+  raycaster: new Raycaster(),
+  hitPoint: new Vector3(),
+  lastWallId: null,
+  lastClickedItemId: null,
+  hoverItemId: null,
+  snapCandidateId: null,
+  openItemIds: new Set(),
+  nextElementDropPoint: null,
+  transformMode: null,
+  fxItemId: null,
+  fxPartKey: null,
+  wireframeOn: false,
+  outlinesVisible: true,
+  cncViewEnabled: false,
+  axesVisible: true,
+};
