@@ -51,6 +51,9 @@ export interface WorkspaceState {
   fxItemId: string | null;
   fxPartKey: string | null;
 
+  /** Material texts whose pieces keep their grain; the optimiser reads and writes them. */
+  grainLockedMaterials: Set<string>;
+
   // view switches
   wireframeOn: boolean;
   outlinesVisible: boolean;
@@ -87,6 +90,7 @@ export const workspace: WorkspaceState = {
   transformMode: null,
   fxItemId: null,
   fxPartKey: null,
+  grainLockedMaterials: new Set(),
   wireframeOn: false,
   outlinesVisible: true,
   cncViewEnabled: false,

@@ -1,0 +1,62 @@
+/** The page element with that id, or null. */
+export function elementById<T extends HTMLElement = HTMLElement>(id: string): T | null {
+  return document.getElementById(id) as T | null;
+}
+
+/** For elements of the fixed markup, which are always there. */
+export function control<T extends HTMLElement = HTMLElement>(id: string): T {
+  const element = elementById<T>(id);
+  if (!element) throw new Error(`U prozoru nedostaje element „${id}”.`);
+  return element;
+}
+
+export type ElementProps<Tag extends keyof HTMLElementTagNameMap> = Partial<
+  Omit<HTMLElementTagNameMap[Tag], "style" | "dataset" | "attributes" | "children">
+> & {
+  style?: string;
+  dataset?: Record<string, string>;
+  /** Attributes without a property of their own: "for", "list", "aria-pressed". */
+  attributes?: Record<string, string>;
+};
+
+/**
+ * Makes an element. Props are set as properties, children are appended; a text child stays text, so
+ * user input never becomes markup. Null and false children are left out.
+ */
+export function el<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  props: ElementProps<Tag> = {},
+  ...children: (Node | string | null | undefined | false)[]
+): HTMLElementTagNameMap[Tag] {
+  const element = document.createElement(tag);
+  const { style, dataset, attributes, ...properties } = props;
+  Object.assign(element, properties);
+  if (style !== undefined) element.style.cssText = style;
+  Object.assign(element.dataset, dataset);
+  for (const [name, value] of Object.entries(attributes ?? {})) element.setAttribute(name, value);
+  element.append(
+    ...children.filter((child) => child !== null && child !== undefined && child !== false),
+  );
+  return element;
+}
+
+const svgNamespace = "http://www.w3.org/2000/svg";
+
+/** One drawing of the icon sheet; the sheet itself never stands in the page, its ids are the buttons' own. */
+export function icon(name: string): SVGSVGElement {
+  const svg = document.createElementNS(svgNamespace, "svg");
+  svg.setAttribute("class", "icon");
+  svg.setAttribute("aria-hidden", "true");
+  const use = document.createElementNS(svgNamespace, "use");
+  use.setAttribute("href", `/icons.svg#${name}`);
+  svg.append(use);
+  return svg;
+}
+
+/** True where the user types or chooses: the 3D view's keys and camera stay out of it. */
+export function isEditableTarget(target: EventTarget | null): boolean {
+  return (
+    target instanceof HTMLElement &&
+    (target.matches("input, textarea, select") || target.isContentEditable)
+  );
+}

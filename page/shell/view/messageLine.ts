@@ -1,0 +1,21 @@
+import { elementById } from "./dom";
+
+export const startHint =
+  "Lijevi klik: odabir i odabrani alat · kotačić povuci: zakretanje pogleda · okretanje kotačića: zoom · desni klik: uređivanje i brisanje";
+
+/** Replaces the text of the message line, the program's one status line. */
+export function showHint(text: string): void {
+  const line = elementById("viewerHint");
+  if (!line) return;
+  line.textContent = text;
+  line.title = text;
+  // The ground lights up for a moment, also when the same text comes again.
+  line.classList.remove("fresh");
+  void line.offsetWidth;
+  line.classList.add("fresh");
+}
+
+/** The message of something thrown, for the message line or a status line. */
+export function errorText(error: unknown): string {
+  return error instanceof Error ? error.message : String(error);
+}

@@ -1,0 +1,44 @@
+import { controlPurposes } from "./controlPurposes";
+import { errorText, showHint } from "./messageLine";
+
+/**
+ * What a control does, by the control's id. A key in brackets, such as "[data-flip-axis]", serves
+ * every control with that attribute. Buttons start on a click, inputs and lists on a change.
+ * What the operation throws appears in the message line.
+ */
+export type Operations = Record<string, (control: HTMLElement, event: Event) => unknown>;
+
+/** Every subsystem brings its list. A control that nobody serves yet is disabled and says what it will do. */
+export function bindOperations(lists: readonly Operations[]): void {
+  const bound = new Set<string>();
+  for (const [key, operation] of lists.flatMap((list) => Object.entries(list))) {
+    if (bound.has(key)) throw new Error(`Kontrola „${key}” ima dvije operacije.`);
+    bound.add(key);
+    const controls = controlsOf(key);
+    if (controls.length === 0) console.error(`Operacija „${key}” nema kontrolu u prozoru.`);
+    for (const control of controls) {
+      const eventName = control instanceof HTMLButtonElement ? "click" : "change";
+      control.addEventListener(eventName, (event) => run(operation, control, event));
+    }
+  }
+  for (const [key, purpose] of Object.entries(controlPurposes)) {
+    if (bound.has(key)) continue;
+    for (const control of controlsOf(key)) {
+      control.title = purpose;
+      control.setAttribute("disabled", "");
+    }
+  }
+}
+
+function controlsOf(key: string): HTMLElement[] {
+  return [...document.querySelectorAll<HTMLElement>(key.startsWith("[") ? key : `#${key}`)];
+}
+
+async function run(operation: Operations[string], control: HTMLElement, event: Event) {
+  try {
+    await operation(control, event);
+  } catch (error) {
+    console.error(error);
+    showHint(errorText(error));
+  }
+}
