@@ -1,0 +1,27 @@
+/**
+ * Elements may carry whole 3D models as texts of many megabytes. They never change, so the store keeps
+ * each once: in the project's text only a reference stands in its place. Every commit writes that text.
+ */
+const shortest = 16_384;
+const mark = "\0vt-text:";
+
+/** The record's JSON text with references; `idOf` keeps a long text and tells its id. */
+export function packRecord(record: unknown, idOf: (text: string) => string): string {
+  return JSON.stringify(record, (_name, value) =>
+    typeof value === "string" && value.length >= shortest ? mark + idOf(value) : value,
+  );
+}
+
+/** Reads the record back. A reference whose text is lost stays as it is. */
+export function unpackRecord(packed: string, textOf: (id: string) => string | undefined): unknown {
+  if (referencesIn(packed).length === 0) return JSON.parse(packed);
+  return JSON.parse(packed, (_name, value) =>
+    typeof value === "string" && value.startsWith(mark)
+      ? (textOf(value.slice(mark.length)) ?? value)
+      : value,
+  );
+}
+
+export function referencesIn(packed: string): string[] {
+  return [...packed.matchAll(/"\\u0000vt-text:([^"\\]+)"/g)].map(([, id]) => id);
+}

@@ -1,0 +1,24 @@
+const plain = new Intl.NumberFormat("hr-HR", { maximumFractionDigits: 2, useGrouping: false });
+const amount = new Intl.NumberFormat("hr-HR", {
+  minimumFractionDigits: 2,
+  maximumFractionDigits: 2,
+});
+
+/**
+ * A size or quantity with a decimal comma and up to two decimals. Thousands are not grouped, so that
+ * `readNumber` reads the text back from a field: "1.500" would be one and a half.
+ */
+export function formatNumber(value: number): string {
+  return plain.format(value);
+}
+
+/** An amount in a report: exactly two decimals, thousands grouped ("1.234,50"). */
+export function formatAmount(value: number): string {
+  return amount.format(value);
+}
+
+/** A typed number, with a decimal comma or point; NaN when it is none. */
+export function readNumber(text: string): number {
+  const value = Number(text.trim() === "" ? Number.NaN : text.replace(",", "."));
+  return Number.isFinite(value) ? value : Number.NaN;
+}

@@ -1,0 +1,193 @@
+/**
+ * The page's persistent key-value store. It is read and written at once in memory and written behind
+ * to IndexedDB, which has room for years of projects. Until it is opened it works in memory alone.
+ *
+ * Large texts (project copies, undo steps, embedded models) are not kept in memory: they are written
+ * like the others, and read with a promise when somebody opens them.
+ */
+export interface PageStore {
+  /** Loads the stored texts. `showMessage` hears of refused writes and damaged texts. */
+  open(showMessage: (text: string) => void): Promise<void>;
+  get(key: string): string | null;
+  set(key: string, text: string): void;
+  remove(key: string): void;
+  keys(): string[];
+  /** Null removes the text. A spare text is written after all others, and given up when there is no room. */
+  setLarge(key: string, text: string | null, spare?: boolean): void;
+  /** In the order of the keys; null where there is no text. */
+  getLarge(keys: readonly string[]): Promise<(string | null)[]>;
+  /** Moves an unreadable text out of the way, under a key of its own, and says so. */
+  setAside(key: string, text: string): void;
+}
+
+type Shelf = "texts" | "large";
+interface Write {
+  shelf: Shelf;
+  key: string;
+  text: string | null;
+}
+
+export function createPageStore(databaseName = "veltrano"): PageStore {
+  const texts = new Map<string, string>();
+  let pending = new Map<string, Write>();
+  let spare = new Map<string, Write>();
+  let database: IDBDatabase | null = null;
+  let opened = false;
+  let flushPlanned = false;
+  let showMessage: (text: string) => void = () => {};
+
+  function write(write: Write, isSpare = false) {
+    const name = `${write.shelf}/${write.key}`;
+    (isSpare ? spare : pending).set(name, write);
+    if (flushPlanned || !opened) return;
+    flushPlanned = true;
+    // One transaction for everything that one user action writes.
+    queueMicrotask(flush);
+  }
+
+  function flush() {
+    flushPlanned = false;
+    if (!database) {
+      connect().then(flush, () => reportRefused(pending));
+      return;
+    }
+    const [essential, optional] = [pending, spare];
+    pending = new Map();
+    spare = new Map();
+    store(database, essential, "strict", () => {
+      // Tried again with the next write, unless that replaces the text.
+      pending = new Map([...essential, ...pending]);
+      reportRefused(essential);
+    });
+    store(database, optional, "relaxed", () => {});
+  }
+
+  function reportRefused(writes: Map<string, Write>) {
+    if (writes.size === 0) return;
+    const ofProject = [...writes.values()].some(({ key }) => key.startsWith("ombrel-project"));
+    showMessage(
+      ofProject
+        ? "Projekt nije pohranjen u programu. Spremi ga u datoteku."
+        : "Podaci nisu pohranjeni u programu. Provjeri slobodan prostor na disku.",
+    );
+  }
+
+  async function connect() {
+    const request = indexedDB.open(databaseName, 1);
+    request.onupgradeneeded = () => {
+      request.result.createObjectStore("texts");
+      request.result.createObjectStore("large");
+    };
+    database = await answerOf(request);
+    // The browser closes it after a disk error; the next write opens it again.
+    database.onclose = () => {
+      database = null;
+    };
+  }
+
+  return {
+    async open(show) {
+      showMessage = show;
+      try {
+        await connect();
+        const shelf = database!.transaction("texts").objectStore("texts");
+        const [keys, values] = await Promise.all([
+          answerOf(shelf.getAllKeys()),
+          answerOf<string[]>(shelf.getAll()),
+        ]);
+        keys.forEach((key, index) => {
+          if (!pending.has(`texts/${key}`)) texts.set(String(key), values[index]);
+        });
+        // Without this the browser may clear the store when the disk runs full.
+        void globalThis.navigator?.storage?.persist?.().catch(() => false);
+      } catch (error) {
+        console.error(error);
+        showMessage("Pohrana programa nije dostupna. Projekte spremaj u datoteke.");
+      }
+      opened = true;
+      if (pending.size + spare.size > 0) flush();
+    },
+    get: (key) => texts.get(key) ?? null,
+    set(key, text) {
+      texts.set(key, text);
+      write({ shelf: "texts", key, text });
+    },
+    remove(key) {
+      if (texts.delete(key)) write({ shelf: "texts", key, text: null });
+    },
+    keys: () => [...texts.keys()],
+    setLarge: (key, text, isSpare) => write({ shelf: "large", key, text }, isSpare),
+    async getLarge(keys) {
+      if (database && pending.size + spare.size > 0) flush();
+      const waiting = keys.map((key) => pending.get(`large/${key}`) ?? spare.get(`large/${key}`));
+      const shelf = database?.transaction("large").objectStore("large");
+      return Promise.all(
+        keys.map(async (key, index) => {
+          const write = waiting[index];
+          if (write) return write.text;
+          return shelf ? ((await answerOf<string | undefined>(shelf.get(key))) ?? null) : null;
+        }),
+      );
+    },
+    setAside(key, text) {
+      const asideKey = `${key}-damaged-${Date.now()}`;
+      write({ shelf: "large", key: asideKey, text });
+      showMessage(
+        `Oštećeni podaci stavljeni su na stranu („${asideKey}”). Program nastavlja bez njih.`,
+      );
+    },
+  };
+}
+
+function store(
+  database: IDBDatabase,
+  writes: Map<string, Write>,
+  durability: IDBTransactionDurability,
+  onRefused: () => void,
+) {
+  if (writes.size === 0) return;
+  try {
+    const transaction = database.transaction(["texts", "large"], "readwrite", { durability });
+    transaction.onabort = onRefused;
+    for (const { shelf, key, text } of writes.values()) {
+      if (text === null) transaction.objectStore(shelf).delete(key);
+      else transaction.objectStore(shelf).put(text, key);
+    }
+    // Without it the transaction waits for another turn of the page, which a closed page never has.
+    transaction.commit();
+  } catch (error) {
+    console.error(error);
+    onRefused();
+  }
+}
+
+function answerOf<T>(request: IDBRequest<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}
+
+export const pageStore = createPageStore();
+
+/** Awaited before anything else of the start reads the store. */
+export const openPageStore = pageStore.open;
+
+/** The stored record; null when there is none or when `isValid` refuses it, which sets the text aside. */
+export function readStored<T>(key: string, isValid: (value: unknown) => boolean): T | null {
+  const text = pageStore.get(key);
+  if (text === null) return null;
+  try {
+    const value: unknown = JSON.parse(text);
+    if (isValid(value)) return value as T;
+  } catch {
+    // handled like a text of another form
+  }
+  pageStore.setAside(key, text);
+  pageStore.remove(key);
+  return null;
+}
+
+export function readStoredList<T = unknown>(key: string): T[] {
+  return readStored<T[]>(key, Array.isArray) ?? [];
+}

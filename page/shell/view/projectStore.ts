@@ -1,0 +1,308 @@
+import { packRecord, referencesIn, unpackRecord } from "../embeddedTexts";
+import {
+  type CustomElement,
+  migrateCornerOrientation,
+  migrateDbsOrientation,
+  migrateElementReplacements,
+} from "../migrations";
+import { newId } from "../newId";
+import type { ProjectItem, ProjectRecord } from "../projectRecord";
+import { readProjectRecord } from "../readProjectRecord";
+import { pageStore, readStored, readStoredList } from "./pageStore";
+import { workspace } from "./workspaceState";
+
+/** Every project that was ever stored, in the order of first storing. */
+export interface ProjectIndexEntry {
+  id: string;
+  name: string;
+  /** Milliseconds since 1970. */
+  updatedAt: number;
+}
+
+/** What the store tells the window. */
+export interface ProjectStoreView {
+  showHint(text: string): void;
+  /** Redraws everything after an undo. */
+  refreshWorkspace(): void;
+  /** The open project was replaced as a whole: drags, dialogs and results of the old one end. */
+  projectReplaced(reason: "undo" | "other project"): void;
+  showUndoSteps(count: number): void;
+}
+
+let view: ProjectStoreView = {
+  showHint() {},
+  refreshWorkspace() {},
+  projectReplaced() {},
+  showUndoSteps() {},
+};
+
+export function connectProjectStore(connected: ProjectStoreView): void {
+  view = connected;
+}
+
+const currentKey = "ombrel-project-v2";
+const indexKey = "ombrel-projects";
+const customElementsKey = "ombrel-custom-elements";
+const replacementsKey = "ombrel-element-replacements";
+const copyKey = (projectId: string) => `ombrel-project-data-${projectId}`;
+const historyKey = (projectId: string | undefined) =>
+  `ombrel-undo-history-${projectId || "unsaved"}`;
+const embeddedKey = (id: string) => `ombrel-embedded-text-${id}`;
+
+/** At least so many steps are kept; older ones only while all together stay below the size. */
+const keptSteps = 50;
+const historyCharacters = 100_000_000;
+
+interface UndoStep {
+  key: string;
+  /** The whole project as it stood before the change. */
+  packed: string;
+}
+
+let undoSteps: UndoStep[] = [];
+/** The project's text at its last commit, undo, reset or load: what the next change can return to. */
+let lastCommitted = "";
+
+const embeddedTexts = new Map<string, string>();
+const embeddedIds = new Map<string, string>();
+
+function keepEmbedded(text: string): string {
+  let id = embeddedIds.get(text);
+  if (id === undefined) {
+    id = newId();
+    rememberEmbedded(id, text);
+    pageStore.setLarge(embeddedKey(id), text);
+  }
+  return id;
+}
+
+function rememberEmbedded(id: string, text: string) {
+  embeddedTexts.set(id, text);
+  embeddedIds.set(text, id);
+}
+
+const pack = (project: ProjectRecord) => packRecord(project, keepEmbedded);
+const unpack = (packed: string) =>
+  readProjectRecord(unpackRecord(packed, (id) => embeddedTexts.get(id)));
+
+/** Brings the embedded texts that these projects refer to into memory. */
+async function loadEmbedded(packedProjects: readonly string[]) {
+  const missing = [...new Set(packedProjects.flatMap(referencesIn))].filter(
+    (id) => !embeddedTexts.has(id),
+  );
+  const texts = await pageStore.getLarge(missing.map(embeddedKey));
+  texts.forEach((text, index) => {
+    if (text !== null) rememberEmbedded(missing[index], text);
+  });
+}
+
+/**
+ * Stores the open project; called once for each user action. Without an undo step the change is folded
+ * into the state that the next undo returns to.
+ */
+export function commitProject(pushUndo = true): void {
+  const project = workspace.currentProject;
+  project.id ||= newId();
+  const packed = pack(project);
+  if (pushUndo && packed !== lastCommitted) pushUndoStep(lastCommitted);
+  lastCommitted = packed;
+  pageStore.set(currentKey, packed);
+  pageStore.setLarge(copyKey(project.id), packed);
+  const entry: ProjectIndexEntry = { id: project.id, name: project.name, updatedAt: Date.now() };
+  const index = storedProjects();
+  const place = index.findIndex(({ id }) => id === entry.id);
+  index.splice(place < 0 ? index.length : place, 1, entry);
+  pageStore.set(indexKey, JSON.stringify(index));
+  view.showUndoSteps(undoSteps.length);
+}
+
+export function storedProjects(): ProjectIndexEntry[] {
+  return readStoredList<ProjectIndexEntry>(indexKey);
+}
+
+function pushUndoStep(packed: string) {
+  const step = { key: `${historyKey(workspace.currentProject.id)}/${newId()}`, packed };
+  undoSteps.push(step);
+  pageStore.setLarge(step.key, packed, true);
+  let size = undoSteps.reduce((sum, { packed }) => sum + packed.length, 0);
+  while (undoSteps.length > keptSteps && size > historyCharacters) {
+    const oldest = undoSteps.shift()!;
+    size -= oldest.packed.length;
+    pageStore.setLarge(oldest.key, null, true);
+  }
+  storeStepList();
+}
+
+/** The steps lie apart, each written once; the history's own text names them, oldest first. */
+function storeStepList() {
+  const keys = undoSteps.map(({ key }) => key);
+  pageStore.set(historyKey(workspace.currentProject.id), JSON.stringify(keys));
+}
+
+async function loadUndoHistory(project: ProjectRecord) {
+  const keys = readStoredList<string>(historyKey(project.id));
+  const texts = await pageStore.getLarge(keys);
+  const steps = keys.flatMap((key, index) => {
+    const packed = texts[index];
+    return packed === null ? [] : [{ key, packed }];
+  });
+  await loadEmbedded(steps.map(({ packed }) => packed));
+  return steps;
+}
+
+/** Takes the last change back. */
+export function undoLastChange(): void {
+  const project = takeLastStep();
+  if (!project) return;
+  project.items.forEach(migrateDbsOrientation);
+  setCurrentProject(project);
+  lastCommitted = pack(project);
+  pageStore.set(currentKey, lastCommitted);
+  storeStepList();
+  view.projectReplaced("undo");
+  view.refreshWorkspace();
+  view.showUndoSteps(undoSteps.length);
+  view.showHint(
+    undoSteps.length > 0
+      ? `Naredba je poništena · preostalo koraka: ${undoSteps.length}`
+      : "Naredba je poništena · vraćeno je početno stanje projekta.",
+  );
+}
+
+/** The newest step that can be read; unreadable ones are skipped. */
+function takeLastStep(): ProjectRecord | null {
+  for (let step = undoSteps.pop(); step; step = undoSteps.pop()) {
+    pageStore.setLarge(step.key, null, true);
+    try {
+      return unpack(step.packed);
+    } catch (error) {
+      console.error(error);
+    }
+  }
+  return null;
+}
+
+/** The project as it stands becomes the start of its history. */
+export function resetUndoHistory(): void {
+  const { id } = workspace.currentProject;
+  // A file may bring back a project that has a history here already.
+  for (const key of readStoredList<string>(historyKey(id))) pageStore.setLarge(key, null, true);
+  undoSteps = [];
+  lastCommitted = pack(workspace.currentProject);
+  storeStepList();
+  view.showUndoSteps(0);
+}
+
+function setCurrentProject(project: ProjectRecord) {
+  workspace.currentProject = project;
+  if (!project.items.some(({ id }) => id === workspace.fxItemId)) {
+    workspace.fxItemId = null;
+    workspace.fxPartKey = null;
+  }
+}
+
+/**
+ * A new project, or one from a file, takes the place of the open one. Its record must be checked and
+ * migrated. The outgoing project is stored first: its copy may be older than its last undo.
+ */
+export function replaceProject(project: ProjectRecord): void {
+  storeOutgoingProject();
+  project.id ||= newId();
+  enterProject(project);
+  resetUndoHistory();
+  commitProject();
+}
+
+function storeOutgoingProject() {
+  if (workspace.currentProject.id) commitProject(false);
+}
+
+function enterProject(project: ProjectRecord) {
+  setCurrentProject(project);
+  workspace.lastWallId = null;
+  workspace.lastClickedItemId = project.selected;
+  view.projectReplaced("other project");
+}
+
+/** Opens a project of the index, with its own undo history, as the start would. */
+export async function openStoredProject(projectId: string): Promise<void> {
+  if (projectId === workspace.currentProject.id) return;
+  const project = await readStoredProject(projectId);
+  if (!project) throw new Error("Pohranjeni projekt nije moguće otvoriti. Otvori ga iz datoteke.");
+  migrateAtStart(project);
+  const steps = await loadUndoHistory(project);
+  storeOutgoingProject();
+  enterProject(project);
+  undoSteps = steps;
+  lastCommitted = pack(project);
+  commitProject(false);
+}
+
+/** The copy of a project at its last commit; null when there is none or it can't be read. */
+export async function readStoredProject(projectId: string): Promise<ProjectRecord | null> {
+  const key = copyKey(projectId);
+  const [packed] = await pageStore.getLarge([key]);
+  if (packed === null) return null;
+  try {
+    await loadEmbedded([packed]);
+    return unpack(packed);
+  } catch {
+    pageStore.setAside(key, packed);
+    pageStore.setLarge(key, null);
+    return null;
+  }
+}
+
+/**
+ * At the start: the project that was open last, or the newest readable one when its text is damaged.
+ * Tells whether there was one; else the default project is open.
+ */
+export async function loadStoredProject(): Promise<boolean> {
+  const stored = await readCurrentProject();
+  const project = stored ?? workspace.currentProject;
+  migrateAtStart(project);
+  replaceElementReplacements(project, stored !== null);
+  setCurrentProject(project);
+  workspace.lastClickedItemId = project.selected;
+  undoSteps = await loadUndoHistory(project);
+  // The migrations never become an undo step.
+  lastCommitted = pack(project);
+  return stored !== null;
+}
+
+/** Elements and project are stored together with the removal of the old text: all of it or nothing. */
+function replaceElementReplacements(project: ProjectRecord, isStored: boolean) {
+  const replacements = readStored<Record<string, Partial<ProjectItem>>>(
+    replacementsKey,
+    (value) => typeof value === "object" && value !== null,
+  );
+  if (!replacements || Object.keys(replacements).length === 0) return;
+  const customElements = readStoredList<CustomElement>(customElementsKey);
+  migrateElementReplacements(project, replacements, customElements, newId);
+  pageStore.set(customElementsKey, JSON.stringify(customElements));
+  if (isStored) pageStore.set(currentKey, pack(project));
+  pageStore.remove(replacementsKey);
+}
+
+async function readCurrentProject(): Promise<ProjectRecord | null> {
+  const packed = pageStore.get(currentKey);
+  if (packed === null) return null;
+  try {
+    await loadEmbedded([packed]);
+    return unpack(packed);
+  } catch {
+    pageStore.setAside(currentKey, packed);
+    pageStore.remove(currentKey);
+  }
+  for (const { id } of storedProjects().sort((a, b) => b.updatedAt - a.updatedAt)) {
+    const project = await readStoredProject(id);
+    if (project) return project;
+  }
+  return null;
+}
+
+function migrateAtStart(project: ProjectRecord) {
+  project.selected ||= project.items[0]?.id ?? null;
+  migrateCornerOrientation(project);
+  project.items.forEach(migrateDbsOrientation);
+}
