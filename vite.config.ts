@@ -1,9 +1,16 @@
 import { defineConfig } from "vite";
 
 /** The page: built into dist/page, from where the page host serves it together with assets/. */
-export default defineConfig({
+export default defineConfig(({ command }) => ({
   root: "page",
-  publicDir: false,
+  // The development server stands in for the page host, which serves assets/ itself.
+  publicDir: command === "serve" ? "../assets" : false,
+  server: {
+    headers: {
+      "Cross-Origin-Opener-Policy": "same-origin",
+      "Cross-Origin-Embedder-Policy": "require-corp",
+    },
+  },
   base: "/",
   build: {
     outDir: "../dist/page",
@@ -13,4 +20,4 @@ export default defineConfig({
     chunkSizeWarningLimit: 4000,
   },
   worker: { format: "es" },
-});
+}));
