@@ -1,0 +1,35 @@
+import type { BoxPanel, PanelMarks, PanelMaterial } from "./elementDrawing";
+import { type Point3, point } from "./geometry";
+
+/** A rectangular panel in the element's frame. The drawn box and the cut piece are both taken from it. */
+export interface Board {
+  size: Point3;
+  centre: Point3;
+}
+
+export function board(w: number, h: number, d: number, x: number, y: number, z: number): Board {
+  return { size: point(w, h, d), centre: point(x, y, z) };
+}
+
+export function drawBoard(
+  { size, centre }: Board,
+  material: PanelMaterial,
+  marks: PanelMarks = {},
+): BoxPanel {
+  return { type: "box", size, centre, material, ...marks };
+}
+
+type Axis = keyof Point3;
+
+/** The two sizes of a part-list line: `cutSizes(side, "z", "y")` gives a side's depth and height. */
+export function cutSizes({ size }: Board, w: Axis, h: Axis): { w: number; h: number } {
+  return { w: size[w], h: size[h] };
+}
+
+/** The same panel, reaching further back by `reach`. */
+export function reachBack({ size, centre }: Board, reach: number): Board {
+  return {
+    size: { ...size, z: size.z + reach },
+    centre: { ...centre, z: centre.z + reach / 2 },
+  };
+}
