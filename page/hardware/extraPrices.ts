@@ -1,0 +1,23 @@
+import rows from "../../data/hardware/extraPriceRows.json";
+import { createRowIndex } from "../materials/rowIndex";
+import { parsePrice } from "../materials/sizeNumber";
+import type { SupplierRow } from "../materials/supplierRow";
+
+/** Wardrobe rod, rod holder and mirror: prices that the program brings and the user may change. */
+export const builtInExtraPriceRows: readonly Readonly<SupplierRow>[] = rows;
+
+let source: () => readonly Readonly<SupplierRow>[] = () => builtInExtraPriceRows;
+
+/** The page gives the user's table of other hardware, so that a changed price counts at once. */
+export function setExtraPriceRowsSource(rowsSource: typeof source): void {
+  source = rowsSource;
+}
+
+// The same comparison that keeps a built-in row out beside the user's own.
+const codeKey = (code: string) => code.trim().toUpperCase();
+const rowsOfCode = createRowIndex((row) => codeKey(row.Šifra ?? ""));
+
+/** Euro per unit of the article, or null. */
+export function extraPriceByCode(code: string): number | null {
+  return parsePrice(rowsOfCode(source(), codeKey(code))[0]?.["Cijena EUR"]);
+}

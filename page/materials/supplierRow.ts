@@ -1,0 +1,42 @@
+/** One supplier article. Every value is a text; an empty one means "not given". */
+export type SupplierRow = { [column: string]: string };
+
+/** "iverali": boards and edge tapes, "okovi": hardware. */
+export type SupplierKind = "iverali" | "okovi";
+
+/** Rows by group key. */
+export type SupplierDatabase = { [group: string]: readonly Readonly<SupplierRow>[] };
+
+/** The order of the editor's columns and of the workbook's. */
+export const supplierColumns: Readonly<Record<SupplierKind, readonly string[]>> = {
+  iverali: [
+    "Šifra",
+    "Naziv",
+    "Proizvođač",
+    "Dekor",
+    "Debljina mm",
+    "Dužina mm",
+    "Širina mm",
+    "Smjer goda",
+    "Jedinica",
+    "Cijena EUR",
+    "Napomena",
+  ],
+  okovi: ["Šifra", "Naziv", "Proizvođač", "Kategorija", "Jedinica", "Cijena EUR", "Napomena"],
+};
+
+export function supplierGroupKey(kind: SupplierKind, supplier: string): string {
+  return `${kind}::${supplier}`;
+}
+
+const isTape = /^\s*(ABS|MEL)\b/i;
+
+/** Whether a row is an edge tape, not a board. */
+export function isTapeRow(row: Readonly<SupplierRow>): boolean {
+  return isTape.test(row.Šifra ?? "");
+}
+
+/** Codes are one article when they differ in capitals and outer blanks only. */
+export function normalizeCatalogKey(value: unknown): string {
+  return value === null || value === undefined ? "" : String(value).trim().toLocaleUpperCase("hr");
+}
