@@ -1,0 +1,35 @@
+import type { Shell, ShellWindow } from "./platform/shell";
+
+/** What a channel's handler may use of the running program. */
+export interface Host {
+  shell: Shell;
+  mainWindow: ShellWindow | null;
+  /** Lets a page that the host reloads return to the workspace. Lives for one run of the program. */
+  workspaceActive: boolean;
+}
+
+/**
+ * One request that the main window's page may send. `read` gets the page's arguments as they came
+ * and returns clean ones: a record, or a tuple when the member takes several.
+ */
+export interface Channel<Request, Reply> {
+  name: `ombrel:${string}` | `veltrano:${string}`;
+  /** What any other page is told. */
+  refusal?: string;
+  read(...args: unknown[]): Request;
+  handle(request: Request, host: Host): Reply | Promise<Reply>;
+}
+
+/** Gives a channel's definition its types. */
+export function channel<Request, Reply>(
+  definition: Channel<Request, Reply>,
+): Channel<Request, Reply> {
+  return definition;
+}
+
+/** An event that the host sends; the page's member takes a callback. */
+export interface HostEvent {
+  event: `ombrel:${string}`;
+}
+
+export const nothing = (): undefined => undefined;

@@ -1,0 +1,62 @@
+import type { HostEvent } from "./channel";
+import { copyText, readText } from "./channels/clipboard";
+import { confirmProjectExit } from "./channels/confirmProjectExit";
+import { loadInvoices, loadOffers, saveFile, storageInfo } from "./channels/documents";
+import {
+  checkEracunProvider,
+  exportAnnualAccounting,
+  exportInvoicesForAccounting,
+  importIncomingInvoice,
+  issueEposlovanje,
+  issueEposlovanjeDemo,
+  listIncomingInvoices,
+  loadAccounting,
+  loadFiscalCertificate,
+  openFiscalDemo,
+  openFiscalProduction,
+  openMicroInvoice,
+  saveAccounting,
+  saveEposlovanjeKey,
+} from "./channels/invoicing";
+import { loadProgramSettings, saveProgramSettings } from "./channels/programSettings";
+import { chooseProjectSavePath, openProjectFile, saveProjectPath } from "./channels/projectFiles";
+import { saveSawInterchange, saveSawProbe } from "./channels/sawFiles";
+import { syncLibraryDatabase } from "./channels/syncLibraryDatabase";
+import { setWorkspaceActive, shouldResumeWorkspace } from "./channels/workspaceFlag";
+
+/** The members of the page's bridge object `ombrelDesktop`, which is made from this list. */
+export const channels = {
+  syncLibraryDatabase,
+  storageInfo,
+  loadProgramSettings,
+  saveProgramSettings,
+  saveSawProbe,
+  saveSawInterchange,
+  saveFile,
+  loadOffers,
+  loadInvoices,
+  listIncomingInvoices,
+  importIncomingInvoice,
+  exportInvoicesForAccounting,
+  loadAccounting,
+  saveAccounting,
+  exportAnnualAccounting,
+  chooseProjectSavePath,
+  saveProjectPath,
+  openProjectFile,
+  setWorkspaceActive,
+  shouldResumeWorkspace,
+  onSystemPause: { event: "ombrel:system-pause" } satisfies HostEvent,
+  onSystemResume: { event: "ombrel:system-resume" } satisfies HostEvent,
+  confirmProjectExit,
+  copyText,
+  readText,
+  checkEracunProvider,
+  issueEposlovanjeDemo,
+  saveEposlovanjeKey,
+  issueEposlovanje,
+  openMicroInvoice,
+  openFiscalDemo,
+  loadFiscalCertificate,
+  openFiscalProduction,
+};

@@ -1,0 +1,90 @@
+import { channel } from "../channel";
+
+/**
+ * The channels of invoicing. They are known and guarded from the start; until their work is built,
+ * they say so. Whoever builds one moves it to a file of its own.
+ */
+function planned(
+  name: `veltrano:${string}`,
+  refusal: string,
+  subject: "Fiskalizacija" | "Evidencija računa" | "Godišnje knjigovodstvo" | "Slanje e-računa",
+) {
+  return channel({
+    name,
+    refusal,
+    read: (...args: unknown[]) => args,
+    handle(): unknown {
+      throw new Error(`${subject} nije dio ove verzije programa.`);
+    },
+  });
+}
+
+const office = "Nedopušten izvor evidencije.";
+export const listIncomingInvoices = planned(
+  "veltrano:invoice-office-list",
+  office,
+  "Evidencija računa",
+);
+export const importIncomingInvoice = planned(
+  "veltrano:invoice-office-import",
+  office,
+  "Evidencija računa",
+);
+export const exportInvoicesForAccounting = planned(
+  "veltrano:invoice-office-export",
+  office,
+  "Evidencija računa",
+);
+
+const accounting = "Nedopušten izvor računovodstva.";
+export const loadAccounting = planned(
+  "veltrano:load-accounting",
+  accounting,
+  "Godišnje knjigovodstvo",
+);
+export const saveAccounting = planned(
+  "veltrano:save-accounting",
+  accounting,
+  "Godišnje knjigovodstvo",
+);
+export const exportAnnualAccounting = planned(
+  "veltrano:export-annual-accounting",
+  accounting,
+  "Godišnje knjigovodstvo",
+);
+
+const provider = "Izdavanje preko posrednika nije dostupno.";
+export const checkEracunProvider = planned(
+  "veltrano:check-eracun-provider",
+  "Provjera posrednika nije dostupna.",
+  "Slanje e-računa",
+);
+export const issueEposlovanjeDemo = planned(
+  "veltrano:issue-eposlovanje-demo",
+  "DEMO izdavanje nije dostupno.",
+  "Slanje e-računa",
+);
+export const saveEposlovanjeKey = planned(
+  "veltrano:save-eposlovanje-key",
+  provider,
+  "Slanje e-računa",
+);
+export const issueEposlovanje = planned("veltrano:issue-eposlovanje", provider, "Slanje e-računa");
+export const openMicroInvoice = planned(
+  "veltrano:open-micro-invoice",
+  "Nedopušten izvor prijenosa.",
+  "Slanje e-računa",
+);
+
+const fiscal = "Nedopušten izvor fiskalizacije.";
+export const openFiscalDemo = planned("veltrano:open-fiscal-demo", fiscal, "Fiskalizacija");
+export const loadFiscalCertificate = planned(
+  "veltrano:load-fiscal-certificate",
+  "Nedopušten izvor certifikata.",
+  "Fiskalizacija",
+);
+export const openFiscalProduction = planned(
+  "veltrano:open-fiscal-production",
+  fiscal,
+  "Fiskalizacija",
+);

@@ -1,0 +1,39 @@
+import { cpSync, existsSync, mkdirSync, renameSync, rmSync } from "node:fs";
+import { join } from "node:path";
+import type { SystemFolders } from "./platform/shell";
+
+export const documentFolders = {
+  projects: "Projekti",
+  offers: "Ponude",
+  invoices: "Računi",
+  orders: "Narudžbenice",
+  cuttingLists: "Krojne liste",
+  hardwareLists: "Popisi okova",
+  workOrders: "Radni nalozi",
+  technicalDrawings: "Tehnički nacrti",
+  images: "2D slike",
+} as const;
+
+export type DocumentCategory = keyof typeof documentFolders;
+
+export const storageRoot = (folders: SystemFolders): string => join(folders.documents, "Veltrano");
+
+/** The root of earlier versions. It is only read. */
+const legacyStorageRoot = (folders: SystemFolders) => join(folders.documents, "Ombrel namještaj");
+
+/** Makes what is missing of the user's document tree and returns its root. */
+export function ensureDocumentFolders(folders: SystemFolders): string {
+  const root = storageRoot(folders);
+  const legacy = legacyStorageRoot(folders);
+  if (!existsSync(root) && existsSync(legacy)) {
+    // A copy that breaks off must not count as done, so it gets its name only when it is whole.
+    const unfinished = `${root}.tmp`;
+    rmSync(unfinished, { recursive: true, force: true });
+    cpSync(legacy, unfinished, { recursive: true, preserveTimestamps: true });
+    renameSync(unfinished, root);
+  }
+  for (const name of Object.values(documentFolders)) {
+    mkdirSync(join(root, name), { recursive: true });
+  }
+  return root;
+}

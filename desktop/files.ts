@@ -1,0 +1,30 @@
+import { copyFileSync, existsSync, mkdirSync, renameSync, writeFileSync } from "node:fs";
+import { basename, dirname, extname, join } from "node:path";
+
+/**
+ * Writes beside the target and renames onto it. Whenever the program stops, the target holds its old
+ * or its new content whole.
+ */
+export function writeWhole(path: string, data: string | Uint8Array): void {
+  const temporary = `${path}.tmp`;
+  mkdirSync(dirname(path), { recursive: true });
+  // Flushed before the rename: after a power cut the name must not stand over an empty file.
+  writeFileSync(temporary, data, { flush: true });
+  renameSync(temporary, path);
+}
+
+/** Loaders know the copies by this mark. */
+export const backupMark = "-sigurnosna-";
+
+/** Copies a file that is about to be replaced, under its name with the time. */
+export function keepBackup(path: string, now: Date, extension = extname(path)): void {
+  if (!existsSync(path)) return;
+  const stamp = now.toISOString().replace(/[:.]/g, "-");
+  const name = basename(path, extname(path));
+  copyFileSync(path, join(dirname(path), name + backupMark + stamp + extension));
+}
+
+/** The last component of a name from the page, whichever system's separators it uses. */
+export function lastComponent(name: string): string {
+  return basename(name.replaceAll("\\", "/"));
+}

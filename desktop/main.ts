@@ -1,0 +1,74 @@
+import { mkdirSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import { createBrowserShell } from "./platform/browserShell";
+import { systemFolders } from "./platform/systemFolders";
+import { awaitLaterStarts, callRunningProgram } from "./runningProgram";
+import {
+  type Desktop,
+  type Program,
+  programPort,
+  startDesktop,
+  startPageHost,
+} from "./startDesktop";
+
+export interface StartOptions {
+  /** The program's folder, with its manifest, configuration, `assets` and `dist`. */
+  root: string;
+  browser: string;
+  /** False on a computer without a display: only the page host runs then. */
+  windows: boolean;
+}
+
+/** Runs the program until its last window closes. */
+export async function runProgram({ root, browser, windows }: StartOptions): Promise<void> {
+  const folders = await systemFolders();
+  mkdirSync(folders.program, { recursive: true, mode: 0o700 });
+  const shell = createBrowserShell({ browser, folders });
+  const program = programIn(root);
+
+  if (windows && (await callRunningProgram(folders))) {
+    console.log("Veltrano je već pokrenut; njegov prozor je sada ispred ostalih.");
+    return;
+  }
+  try {
+    if (!windows) {
+      const page = await startPageHost(shell, program, programPort);
+      console.log(`Ovo računalo nema zaslon. Otvori Veltrano u pregledniku: ${page.url}`);
+      return;
+    }
+    const desktop = await startDesktop(shell, program);
+    const laterStarts = awaitLaterStarts(folders, () => desktop.host.mainWindow?.bringForward());
+    await untilQuit(desktop);
+    laterStarts.close();
+    await desktop.close();
+    process.exit();
+  } catch (error) {
+    console.error(error);
+    await shell.showMessage(startFailure(error));
+    await shell.close();
+    process.exit(1);
+  }
+}
+
+export function programIn(root: string): Program {
+  return {
+    manifest: JSON.parse(readFileSync(join(root, "package.json"), "utf8")),
+    pageFolders: [join(root, "dist", "page"), join(root, "assets")],
+    readConfiguration: () => readFileSync(join(root, "veltrano.config.json"), "utf8"),
+  };
+}
+
+function untilQuit({ host }: Desktop): Promise<void> {
+  return new Promise((quit) => {
+    host.shell.onAllWindowsClosed(quit);
+    for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const)
+      process.once(signal, () => quit());
+  });
+}
+
+export function startFailure(error: unknown): string {
+  if ((error as NodeJS.ErrnoException)?.code === "EADDRINUSE") {
+    return `Veltrano se ne može pokrenuti: port ${programPort} je zauzet.`;
+  }
+  return error instanceof Error ? error.message : String(error);
+}

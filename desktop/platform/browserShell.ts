@@ -1,0 +1,156 @@
+import { execFile, spawn } from "node:child_process";
+import { existsSync } from "node:fs";
+import { mkdir } from "node:fs/promises";
+import { join } from "node:path";
+import puppeteer, { type Browser, type Page } from "puppeteer-core";
+import { type BrowserWindow, createBrowserWindow } from "./browserWindow";
+import { createDialogs } from "./dialogs";
+import { watchPower } from "./powerEvents";
+import { createSecretKeeper } from "./secretKeeper";
+import type { Shell, SystemFolders, WindowOptions } from "./shell";
+
+export interface BrowserShellOptions {
+  /** The program file of a Chromium-family browser. */
+  browser: string;
+  folders: SystemFolders;
+  /** Without windows, for tests and pictures. */
+  headless?: boolean;
+  /** Where a small start-up may take a free port or display of its own. */
+  env?: NodeJS.ProcessEnv;
+}
+
+export interface BrowserShell extends Shell {
+  openWindow(options: WindowOptions): Promise<BrowserWindow>;
+}
+
+/** Chromium's sandbox can't start for root and inside most containers. */
+const sandboxArguments =
+  process.getuid?.() === 0 || existsSync("/.dockerenv") || existsSync("/run/.containerenv")
+    ? ["--no-sandbox"]
+    : [];
+
+/** App windows of an installed browser. The driver talks to it through a pipe that no one else has. */
+export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
+  const { browser: browserFile, folders, headless = false, env = process.env } = options;
+  /** One running browser for each partition, each with a profile folder of its own. */
+  const browsers = new Map<string, Browser>();
+  const allClosedListeners: (() => void)[] = [];
+  let openWindows = 0;
+  let stopWatchingPower = () => {};
+
+  const profileOf = (partition: string) =>
+    join(folders.program, partition === "" ? "profile" : `profile-${partition}`);
+
+  const windowArguments = ({ url, width, height }: WindowOptions) => [
+    `--app=${url}`,
+    `--window-size=${width},${height}`,
+  ];
+
+  async function firstWindow(partition: string, window: WindowOptions): Promise<Page> {
+    const profile = profileOf(partition);
+    await mkdir(profile, { recursive: true });
+    const browser = await puppeteer.launch({
+      pipe: true,
+      executablePath: browserFile,
+      headless,
+      env,
+      userDataDir: profile,
+      defaultViewport: headless ? { width: window.width, height: window.height } : null,
+      // Without this the window bears a notice that a program drives it.
+      ignoreDefaultArgs: ["--enable-automation"],
+      // The host closes the browser itself, after the page has stored its project.
+      handleSIGINT: false,
+      handleSIGTERM: false,
+      handleSIGHUP: false,
+      protocolTimeout: 0, // a request waits as long as its user looks at a dialog
+      args: [
+        ...windowArguments(window),
+        ...sandboxArguments,
+        "--lang=hr",
+        "--disk-cache-size=1", // a new version must never show an old page
+        "--enable-unsafe-swiftshader", // draws on computers without a usable graphics card
+        "--hide-crash-restore-bubble",
+      ],
+    });
+    browsers.set(partition, browser);
+    browser.once("disconnected", () => browsers.delete(partition));
+    const [page] = await browser.pages();
+    if (!page) throw new Error("Preglednik nije otvorio prozor.");
+    return page;
+  }
+
+  /** A second start of the browser with the same profile hands its window over to the first. */
+  async function furtherWindow(browser: Browser, partition: string, window: WindowOptions) {
+    const known = new Set(browser.targets());
+    const started = spawn(
+      browserFile,
+      [`--user-data-dir=${profileOf(partition)}`, ...windowArguments(window), ...sandboxArguments],
+      { env, stdio: "ignore" },
+    );
+    started.on("error", () => {}); // the wait below ends with a message
+    const target = await browser.waitForTarget(
+      (candidate) => candidate.type() === "page" && !known.has(candidate),
+      { timeout: 15_000 },
+    );
+    const page = await target.page();
+    if (!page) throw new Error("Preglednik nije otvorio prozor.");
+    return page;
+  }
+
+  return {
+    folders,
+    ...createDialogs(),
+    secrets: createSecretKeeper(),
+    async openWindow(window) {
+      const partition = window.partition ?? "";
+      const running = browsers.get(partition);
+      const page = await (running
+        ? headless
+          ? running.newPage()
+          : furtherWindow(running, partition, window)
+        : firstWindow(partition, window));
+      openWindows += 1;
+      page.once("close", () => {
+        openWindows -= 1;
+        if (openWindows === 0) for (const listener of allClosedListeners) listener();
+      });
+      if (headless) await page.goto(window.url);
+      return createBrowserWindow(page, window);
+    },
+    async printToPdf(html) {
+      const printer = await puppeteer.launch({
+        pipe: true,
+        executablePath: browserFile,
+        headless: true,
+        args: sandboxArguments,
+      });
+      try {
+        const page = await printer.newPage();
+        await page.setJavaScriptEnabled(false);
+        await page.setOfflineMode(true);
+        await page.setContent(html);
+        return await page.pdf({ preferCSSPageSize: true, printBackground: true });
+      } finally {
+        await printer.close();
+      }
+    },
+    openExternally: (target) =>
+      new Promise((opened, failed) => {
+        const [program, ...args] = openerFor(target);
+        execFile(program, args, (error) => (error ? failed(error) : opened()));
+      }),
+    onPowerEvent(listener) {
+      stopWatchingPower = watchPower(listener);
+    },
+    onAllWindowsClosed: (listener) => allClosedListeners.push(listener),
+    async close() {
+      stopWatchingPower();
+      await Promise.all([...browsers.values()].map((browser) => browser.close()));
+    },
+  };
+}
+
+function openerFor(target: string): [string, ...string[]] {
+  if (process.platform === "win32") return ["explorer.exe", target];
+  return [process.platform === "darwin" ? "open" : "xdg-open", target];
+}

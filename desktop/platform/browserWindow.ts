@@ -1,0 +1,201 @@
+import type { CDPSession, Page } from "puppeteer-core";
+import { installBridge } from "./installBridge";
+import { packMessage, unpackMessage } from "./packBytes";
+import type { ShellWindow, WindowBridge, WindowOptions } from "./shell";
+
+/** One window of the browser, driven through its own session. */
+export interface BrowserWindow extends ShellWindow {
+  /** For tests that walk through the page. */
+  readonly page: Page;
+}
+
+export async function createBrowserWindow(
+  page: Page,
+  { url, minWidth = 0, minHeight = 0, bridge }: WindowOptions,
+): Promise<BrowserWindow> {
+  const session = await page.createCDPSession();
+  const goneListeners: ((reason: string) => void)[] = [];
+  const closedListeners: (() => void)[] = [];
+  let closed = false;
+  let pageContext: number | null = null;
+  let ownPage = new URL(url);
+
+  page.once("close", () => {
+    closed = true;
+    for (const listener of closedListeners) listener();
+  });
+  page.on("error", (error) => {
+    pageContext = null;
+    for (const listener of goneListeners) listener(error.message);
+  });
+  // Without a listener the driver leaves the page's message boxes to the browser, which shows them.
+
+  const receive = (contextId: number, message: unknown) =>
+    session
+      .send("Runtime.evaluate", {
+        contextId,
+        expression: `veltranoReceive(${JSON.stringify(packMessage(message))})`,
+      })
+      // The page that asked can be gone by now; a new one knows nothing of the question.
+      .catch(() => {});
+
+  const window: BrowserWindow = {
+    page,
+    get closed() {
+      return closed;
+    },
+    send(event) {
+      if (pageContext !== null) receive(pageContext, { event });
+    },
+    async reload() {
+      await session.send("Page.reload", { ignoreCache: true });
+    },
+    async load(address) {
+      ownPage = new URL(address);
+      // Replacing leaves no way back, and a window without history may close itself.
+      await page.evaluate((target) => location.replace(target), address);
+    },
+    async clearCaches() {
+      const { origin } = new URL(url);
+      await Promise.allSettled([
+        session.send("Network.clearBrowserCache"),
+        session.send("Storage.clearDataForOrigin", {
+          origin,
+          storageTypes: "service_workers,cache_storage,shader_cache",
+        }),
+      ]);
+    },
+    async bringForward() {
+      const { windowId, bounds } = await session.send("Browser.getWindowForTarget");
+      if (bounds.windowState === "minimized") {
+        const shown = { windowState: "normal" } as const;
+        await session.send("Browser.setWindowBounds", { windowId, bounds: shown });
+      }
+      await page.bringToFront();
+    },
+    evaluate: (script) => page.evaluate(script),
+    async copyText(text) {
+      await allowClipboard(session, url);
+      await page.evaluate((value) => navigator.clipboard.writeText(value), text);
+    },
+    async readText() {
+      await allowClipboard(session, url);
+      return page.evaluate(() => navigator.clipboard.readText());
+    },
+    async saveDownloadsTo(folder) {
+      await session.send("Browser.setDownloadBehavior", {
+        behavior: "allow",
+        downloadPath: folder,
+      });
+    },
+    onPageGone: (listener) => goneListeners.push(listener),
+    onClosed: (listener) => closedListeners.push(listener),
+    async close() {
+      if (!closed) await page.close();
+    },
+  };
+
+  await session.send("Page.enable");
+  if (minWidth > 0 || minHeight > 0) await keepSmallestSize(session, page, minWidth, minHeight);
+  if (bridge) {
+    await connectBridge(bridge);
+    await stayOnPage(session, () => ownPage);
+  }
+  return window;
+
+  async function connectBridge({ name, members, handle }: WindowBridge): Promise<void> {
+    const frames = new Map<number, { frameId: string; url: string }>();
+    const mainFrameId = (await session.send("Page.getFrameTree")).frameTree.frame.id;
+    session.on("Runtime.executionContextCreated", ({ context }) => {
+      if (!context.auxData?.isDefault) return;
+      const { frameId } = context.auxData;
+      frames.set(context.id, { frameId, url: context.origin });
+      if (frameId === mainFrameId) pageContext = context.id;
+    });
+    session.on("Runtime.executionContextsCleared", () => {
+      frames.clear();
+      pageContext = null;
+    });
+    session.on("Runtime.bindingCalled", async ({ name: binding, payload, executionContextId }) => {
+      if (binding !== "veltranoPost") return;
+      const { id, channel, args } = unpackMessage(payload) as {
+        id: number;
+        channel: string;
+        args: unknown[];
+      };
+      const frame = frames.get(executionContextId);
+      const sender = {
+        window,
+        url: frame?.url ?? "",
+        mainFrame: frame?.frameId === mainFrameId,
+      };
+      try {
+        const reply = (await handle(channel, args, sender)) ?? null;
+        receive(executionContextId, { id, reply });
+      } catch (error) {
+        const text = error instanceof Error ? error.message : String(error);
+        receive(executionContextId, { id, error: text });
+      }
+    });
+    await session.send("Runtime.enable");
+    await session.send("Runtime.addBinding", { name: "veltranoPost" });
+    const given = `${JSON.stringify(name)}, ${JSON.stringify(members)}`;
+    await session.send("Page.addScriptToEvaluateOnNewDocument", {
+      source: `(${installBridge})(${given})`,
+    });
+  }
+}
+
+/** A page that holds a bridge is never replaced by another: not by a link, not by a dropped file. */
+async function stayOnPage(session: CDPSession, ownPage: () => URL): Promise<void> {
+  const isOwn = (address: string) => {
+    const { origin, pathname } = new URL(address);
+    return origin === ownPage().origin && pathname === ownPage().pathname;
+  };
+  const mainFrameId = (await session.send("Page.getFrameTree")).frameTree.frame.id;
+  session.on("Fetch.requestPaused", ({ requestId, request, frameId }) => {
+    const refused = frameId === mainFrameId && !isOwn(request.url);
+    const answer = refused
+      ? session.send("Fetch.failRequest", { requestId, errorReason: "Aborted" })
+      : session.send("Fetch.continueRequest", { requestId });
+    answer.catch(() => {}); // the request can have ended by itself
+  });
+  await session.send("Fetch.enable", {
+    patterns: [{ resourceType: "Document", requestStage: "Request" }],
+  });
+}
+
+async function allowClipboard(session: CDPSession, url: string): Promise<void> {
+  const { origin } = new URL(url);
+  for (const name of ["clipboard-read", "clipboard-write"]) {
+    await session.send("Browser.setPermission", {
+      permission: { name },
+      setting: "granted",
+      origin,
+    });
+  }
+}
+
+/** The browser knows no smallest size for its windows, so a smaller one grows back when let go. */
+async function keepSmallestSize(
+  session: CDPSession,
+  page: Page,
+  minWidth: number,
+  minHeight: number,
+): Promise<void> {
+  let timer: NodeJS.Timeout | undefined;
+  const grow = async () => {
+    const { windowId, bounds } = await session.send("Browser.getWindowForTarget");
+    const { width = minWidth, height = minHeight, windowState } = bounds;
+    if (windowState !== "normal" || (width >= minWidth && height >= minHeight)) return;
+    await session.send("Browser.setWindowBounds", {
+      windowId,
+      bounds: { width: Math.max(width, minWidth), height: Math.max(height, minHeight) },
+    });
+  };
+  session.on("Page.frameResized", () => {
+    clearTimeout(timer);
+    timer = setTimeout(() => grow().catch(() => {}), 300);
+  });
+  page.once("close", () => clearTimeout(timer));
+}

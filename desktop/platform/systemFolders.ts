@@ -1,0 +1,50 @@
+import { readFileSync } from "node:fs";
+import { homedir } from "node:os";
+import { join } from "node:path";
+import { run } from "./run";
+import type { SystemFolders } from "./shell";
+
+/** Asks the system: the Documents folder can lie on another disk or bear another name. */
+export async function systemFolders(): Promise<SystemFolders> {
+  const appData = appDataFolder();
+  return { documents: await documentsFolder(), appData, program: join(appData, "Veltrano-app") };
+}
+
+function appDataFolder(): string {
+  if (process.platform === "win32") {
+    return process.env.APPDATA || join(homedir(), "AppData", "Roaming");
+  }
+  if (process.platform === "darwin") return join(homedir(), "Library", "Application Support");
+  return configFolder();
+}
+
+const configFolder = () => process.env.XDG_CONFIG_HOME || join(homedir(), ".config");
+
+async function documentsFolder(): Promise<string> {
+  const usual = join(homedir(), "Documents");
+  if (process.platform === "win32") {
+    const key = "HKCU\\Software\\Microsoft\\Windows\\CurrentVersion\\Explorer\\User Shell Folders";
+    const answer = await run("reg.exe", ["query", key, "/v", "Personal"]);
+    return readWindowsFolder(answer?.output ?? "", process.env) ?? usual;
+  }
+  if (process.platform === "darwin") return usual;
+  try {
+    const text = readFileSync(join(configFolder(), "user-dirs.dirs"), "utf8");
+    return readLinuxFolder(text, homedir()) ?? usual;
+  } catch {
+    return usual;
+  }
+}
+
+/** From the registry's answer, such as "Personal REG_EXPAND_SZ %USERPROFILE%\Documents". */
+export function readWindowsFolder(text: string, env: NodeJS.ProcessEnv): string | null {
+  const path = /^\s*Personal\s+REG_\w+\s+(.+?)\s*$/m.exec(text)?.[1];
+  return path?.replace(/%([^%]+)%/g, (whole, name) => env[name] ?? whole) ?? null;
+}
+
+/** From the list of the user's folders, with a line such as XDG_DOCUMENTS_DIR="$HOME/Dokumenti". */
+export function readLinuxFolder(text: string, home: string): string | null {
+  const path = /^XDG_DOCUMENTS_DIR="(.+)"/m.exec(text)?.[1]?.replace("$HOME", home);
+  // The home folder itself stands for "none".
+  return path === undefined || path.replace(/\/$/, "") === home ? null : path;
+}

@@ -1,0 +1,137 @@
+import { answerRequest } from "./answerRequest";
+import type { Host } from "./channel";
+import { channels } from "./channels";
+import { ensureDocumentFolders } from "./documentFolders";
+import { type HostRoute, type StaticHost, startStaticHost } from "./pageHost";
+import type { Shell, WindowBridge } from "./platform/shell";
+import { readSupplierDatabase } from "./supplierDatabase";
+
+export interface Program {
+  manifest: { version: string; displayVersion?: string; distribution?: string };
+  /** The built page, and the other folders that are served beside it. */
+  pageFolders: readonly [string, ...string[]];
+  /** The text of the program's configuration file. */
+  readConfiguration(): string;
+}
+
+/** 0 takes any free port, for tests and tools. A user's stored work belongs to the port's address. */
+export const programPort = 34861;
+
+export interface Desktop {
+  host: Host;
+  /** What opens the page in any browser. */
+  address: string;
+  close(): Promise<void>;
+}
+
+/** Starts the page host, the document folders, the power events and the main window, in this order. */
+export async function startDesktop(
+  shell: Shell,
+  program: Program,
+  { port = programPort, env = process.env }: { port?: number; env?: NodeJS.ProcessEnv } = {},
+): Promise<Desktop> {
+  const installed = program.manifest.distribution === "ombrel-installed";
+  const page = installed
+    ? await startPageHost(shell, program, port)
+    : launcherPage(program.manifest.version, env);
+  const host: Host = { shell, mainWindow: null, workspaceActive: false };
+
+  try {
+    ensureDocumentFolders(shell.folders);
+  } catch (error) {
+    // The window opens all the same; each later document request reports the failure.
+    console.error("Mape dokumenata nisu dostupne:", error);
+  }
+
+  const notifyPage = (event: string) => host.mainWindow?.send(event);
+  shell.onPowerEvent((event) => {
+    if (event === "lock" || event === "suspend") {
+      notifyPage(channels.onSystemPause.event);
+      return;
+    }
+    notifyPage(channels.onSystemResume.event);
+    // The graphics process can still be on its way back at the first one.
+    setTimeout(() => notifyPage(channels.onSystemResume.event), 500);
+  });
+
+  await openMainWindow(host, page, installed);
+  return {
+    host,
+    address: page.url,
+    async close() {
+      await shell.close();
+      await page.close?.();
+    },
+  };
+}
+
+type Page = Pick<StaticHost, "url" | "address"> & Partial<StaticHost>;
+
+export function startPageHost(shell: Shell, program: Program, port: number): Promise<StaticHost> {
+  const [root, ...moreRoots] = program.pageFolders;
+  return startStaticHost(root, { port, moreRoots, routes: hostRoutes(shell, program) });
+}
+
+/** What the page needs before its bridge can be asked, and in a browser without a bridge. */
+function hostRoutes(shell: Shell, program: Program): Record<string, HostRoute> {
+  return {
+    "/host/container-key": {
+      type: ".json",
+      body: () => JSON.stringify(JSON.parse(program.readConfiguration()).containerKey ?? ""),
+    },
+    "/host/supplier-database": {
+      type: ".json",
+      body: () => JSON.stringify(readSupplierDatabase(shell.folders)),
+    },
+  };
+}
+
+/** A launcher serves the page itself, on the port that it names, and passes its own launch token. */
+function launcherPage(version: string, env: NodeJS.ProcessEnv): Page {
+  const port = Number(env.OMBREL_PORT);
+  if (!Number.isInteger(port) || port < 1024) {
+    throw new Error("Nedostaje OMBREL_PORT iz sigurnog pokretača.");
+  }
+  const origin = `http://127.0.0.1:${port}`;
+  const token = env.OMBREL_LAUNCH ? `launch=${env.OMBREL_LAUNCH}` : "";
+  return {
+    url: `${origin}/index.html?ombrelVersion=${version}.${Date.now()}${token && `&${token}`}`,
+    address: (path) => `${origin}${path}?${token}`,
+  };
+}
+
+async function openMainWindow(host: Host, page: Page, installed: boolean): Promise<void> {
+  const pageOrigin = new URL(page.url).origin;
+  const bridge: WindowBridge = {
+    name: "ombrelDesktop",
+    members: Object.fromEntries(
+      Object.entries(channels).map(([member, entry]) => [
+        member,
+        "event" in entry ? { event: entry.event } : { request: entry.name },
+      ]),
+    ),
+    handle: (name, args, sender) => answerRequest(name, args, sender, host, pageOrigin),
+  };
+  // An empty page of the same origin, in the program's colour: the program itself is loaded when the
+  // bridge is in place and the window known, so that its first request finds both.
+  const window = await host.shell.openWindow({
+    url: page.address("/window.html"),
+    width: 1500,
+    height: 950,
+    minWidth: 1100,
+    minHeight: 720,
+    bridge,
+  });
+  host.mainWindow = window;
+  window.onClosed(() => {
+    if (host.mainWindow === window) host.mainWindow = null;
+  });
+  window.onPageGone((reason) => {
+    console.error("Veltrano renderer je prekinut:", reason || "nepoznat razlog");
+    setTimeout(() => {
+      if (host.mainWindow === window) window.reload().catch(console.error);
+    }, 150);
+  });
+  if (!installed) await window.clearCaches();
+  await window.load(page.url);
+}

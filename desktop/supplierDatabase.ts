@@ -1,0 +1,94 @@
+import { copyFileSync, existsSync, readFileSync, statSync } from "node:fs";
+import { join } from "node:path";
+import { writeWhole } from "./files";
+import type { SystemFolders } from "./platform/shell";
+
+export type SupplierDatabaseFile = Record<string, Record<string, string>[]>;
+
+const fields = new Set([
+  "Šifra",
+  "Naziv",
+  "Proizvođač",
+  "Dobavljač",
+  "Dekor",
+  "Debljina mm",
+  "Dužina mm",
+  "Širina mm",
+  "Smjer goda",
+  "Jedinica",
+  "Cijena EUR",
+  "Napomena",
+  "Kategorija",
+]);
+
+const maxBytes = 20e6;
+const maxRows = 20_000;
+const maxText = 20_000;
+// biome-ignore lint/suspicious/noControlCharactersInRegex: a supplier's name has none of them
+const groupKey = /^(iverali|okovi)::[^\u0000-\u001f]{1,80}$/;
+
+/** The file that the workshop's other programs read too. */
+export function supplierDatabasePath({ appData }: SystemFolders): string {
+  const folder = process.env.VT_LIBRARY_TEST_ROOT || join(appData, "Veltrano", "Baza");
+  return join(folder, "dobavljaci.json");
+}
+
+/** A clean copy with known fields only, or a refusal of the whole. */
+export function cleanSupplierDatabase(database: unknown): SupplierDatabaseFile {
+  if (typeof database !== "object" || database === null || Array.isArray(database)) {
+    throw new Error("Neispravna baza.");
+  }
+  const groups = Object.entries(database).map(([key, rows]): [string, Record<string, string>[]] => {
+    if (!groupKey.test(key) || !Array.isArray(rows) || rows.length > maxRows) {
+      throw new Error("Neispravna skupina baze.");
+    }
+    return [key, rows.map(cleanRow)];
+  });
+  const clean = Object.fromEntries(groups);
+  if (Buffer.byteLength(JSON.stringify(clean)) > maxBytes) throw new Error("Baza je prevelika.");
+  return clean;
+}
+
+function cleanRow(row: unknown): Record<string, string> {
+  if (typeof row !== "object" || row === null) return {};
+  return Object.fromEntries(
+    Object.entries(row)
+      .filter(
+        ([name, value]) =>
+          fields.has(name) && (typeof value === "string" || typeof value === "number"),
+      )
+      .map(([name, value]) => [name, String(value).slice(0, maxText)]),
+  );
+}
+
+/** Empty when there is no file yet. */
+export function readSupplierDatabase(folders: SystemFolders): SupplierDatabaseFile {
+  const path = supplierDatabasePath(folders);
+  if (!existsSync(path)) return {};
+  if (statSync(path).size > maxBytes) throw new Error("Baza je prevelika.");
+  return cleanSupplierDatabase(JSON.parse(readFileSync(path, "utf8")));
+}
+
+/** One earlier copy stays beside the file when the new one has fewer rows: it may hold lost prices. */
+export function writeSupplierDatabase(
+  folders: SystemFolders,
+  database: SupplierDatabaseFile,
+): void {
+  const path = supplierDatabasePath(folders);
+  if (existsSync(path) && rowsInFile(folders) > countRows(database)) {
+    copyFileSync(path, join(path, "..", "dobavljaci-sigurnosna.json"));
+  }
+  writeWhole(path, JSON.stringify(database));
+}
+
+const countRows = (database: SupplierDatabaseFile) =>
+  Object.values(database).reduce((sum, rows) => sum + rows.length, 0);
+
+/** Rows that would be lost. A file that can't be read may hold any number of them. */
+function rowsInFile(folders: SystemFolders): number {
+  try {
+    return countRows(readSupplierDatabase(folders));
+  } catch {
+    return Number.POSITIVE_INFINITY;
+  }
+}

@@ -1,0 +1,53 @@
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from "node:fs";
+import { join } from "node:path";
+import { run, stop } from "./run.mjs";
+
+const sources = [
+  "page",
+  "desktop",
+  "data",
+  "package-lock.json",
+  "vite.config.ts",
+  "vite.desktop.config.ts",
+];
+
+/** Builds the page and its host when a source is newer than the last build. */
+export function buildProgram(root) {
+  const stamp = join(root, "dist", "built");
+  const built = existsSync(stamp) ? Number(readFileSync(stamp, "utf8")) : 0;
+  if (sources.every((source) => newest(join(root, source)) < built)) return;
+
+  console.log("Gradim program…");
+  const began = Date.now();
+  rmSync(stamp, { force: true });
+  const { scripts } = JSON.parse(readFileSync(join(root, "package.json"), "utf8"));
+  // The page's build empties its folder, into which the solver's then goes.
+  const steps = ["build:page", "build:desktop", "build:solver"].filter((step) => scripts[step]);
+  for (const step of steps) {
+    if (!run("npm", ["run", "--silent", step], { cwd: root }))
+      stop("Program se ne može izgraditi.");
+  }
+  mkdirSync(join(root, "dist"), { recursive: true });
+  writeFileSync(stamp, String(began));
+}
+
+/** The latest change in a file or folder. A folder's own time tells of removed files. */
+function newest(path) {
+  const status = statSync(path, { throwIfNoEntry: false });
+  if (!status) return 0;
+  if (!status.isDirectory()) return status.mtimeMs;
+  return Math.max(
+    status.mtimeMs,
+    ...readdirSync(path, { withFileTypes: true })
+      .filter((entry) => !entry.name.endsWith(".test.ts"))
+      .map((entry) => newest(join(path, entry.name))),
+  );
+}

@@ -1,0 +1,100 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Page } from "puppeteer-core";
+import { build } from "vite";
+import { programIn } from "../desktop/main";
+import { createBrowserShell } from "../desktop/platform/browserShell";
+import type { Shell, SystemFolders } from "../desktop/platform/shell";
+import { startDesktop } from "../desktop/startDesktop";
+import { findOrInstallBrowser } from "../scripts/setup/browser.mjs";
+
+export interface OpenProgram {
+  /** The main window's page, with its bridge. */
+  page: Page;
+  /** Opens the same page in any browser, without the bridge. */
+  address: string;
+  folders: SystemFolders;
+  /** What the user answers in the system's dialogs. Nothing: the dialog is cancelled. */
+  answers: { savePath?: string; openPath?: string; folder?: string; button?: number };
+  /** The page's console errors and uncaught failures so far. */
+  errors: string[];
+  close(): Promise<void>;
+}
+
+const root = join(import.meta.dirname, "..");
+
+/**
+ * Builds the page and opens the whole program on folders of its own, for walks through real use.
+ * Give `folder` and `port` to find the stored work again after a restart.
+ */
+export async function openProgram({
+  folder,
+  port = 0,
+  headless = true,
+}: {
+  folder?: string;
+  port?: number;
+  headless?: boolean;
+} = {}): Promise<OpenProgram> {
+  const home = folder ?? mkdtempSync(join(tmpdir(), "veltrano-"));
+  const builtPage = join(home, "page");
+  await build({
+    configFile: join(root, "vite.config.ts"),
+    root: join(root, "page"),
+    logLevel: "error",
+    build: { outDir: builtPage, emptyOutDir: true, minify: false, reportCompressedSize: false },
+  });
+
+  const appData = join(home, "appData");
+  const folders = { documents: home, appData, program: join(appData, "Veltrano-app") };
+  const answers: OpenProgram["answers"] = {};
+  const browserShell = createBrowserShell({
+    browser: findOrInstallBrowser(root),
+    folders,
+    headless,
+  });
+  const errors: string[] = [];
+  let page: Page | undefined;
+  const shell: Shell = {
+    ...browserShell,
+    async openWindow(options) {
+      const window = await browserShell.openWindow(options);
+      if (page === undefined) {
+        page = window.page;
+        // Test runners wrap named functions in a helper that a page doesn't have.
+        await page.evaluateOnNewDocument("globalThis.__name = (value) => value");
+        page.on("pageerror", (error) => errors.push(String(error)));
+        page.on("console", (message) => {
+          if (message.type() === "error") errors.push(message.text());
+        });
+      }
+      return window;
+    },
+    askSavePath: async () => answers.savePath ?? null,
+    askOpenPath: async () => answers.openPath ?? null,
+    askFolder: async () => answers.folder ?? null,
+    askButton: async () => answers.button ?? null,
+    onPowerEvent() {},
+  };
+  const program = programIn(root);
+  const desktop = await startDesktop(
+    shell,
+    // The solver has a build of its own.
+    { ...program, pageFolders: [builtPage, join(root, "assets"), join(root, "dist", "page")] },
+    { port },
+  );
+  if (!page) throw new Error("The main window has not opened.");
+  await page.waitForFunction(() => document.readyState === "complete" && location.search !== "");
+  return {
+    page,
+    address: desktop.address,
+    folders,
+    answers,
+    errors,
+    async close() {
+      await desktop.close();
+      if (folder === undefined) rmSync(home, { recursive: true, force: true });
+    },
+  };
+}
