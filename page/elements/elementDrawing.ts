@@ -13,6 +13,8 @@ export interface ElementDrawing {
   lift?: number;
   /** A wall unit's floor is raised by the double bottom below it. */
   extraFloor?: number;
+  /** The nodes stand in the room's own frame: runs lay themselves, whatever the item's place. */
+  inRoom?: boolean;
   /** Snap points of a blind corner's filler. */
   cabinetSideAlignmentPoints?: Point3[];
 }
@@ -20,8 +22,10 @@ export interface ElementDrawing {
 export type DrawingNode =
   | BoxPanel
   | CornerPanel
+  | ShapedPanel
   | NotchedSidePanel
   | GolaProfile
+  | RoundBody
   | DrawingGroup
   | FittedModel
   | BlumModel
@@ -29,6 +33,9 @@ export type DrawingNode =
   | MetaboxDrawer
   | ReservedSlots
   | LedStrip;
+
+/** What takes a slot and is a part of the element. */
+export type Panel = BoxPanel | CornerPanel | ShapedPanel | NotchedSidePanel | GolaProfile;
 
 export type PanelMaterial =
   | { decor: string; grain?: Grain }
@@ -47,6 +54,10 @@ export interface PanelMarks {
   /** Own key, type and name where the family states them; else the element's template gives them. */
   definition?: PartDefinition;
   partName?: string;
+  /** What the user reads instead of the list's name. */
+  displayName?: string;
+  /** It takes no slot and carries no tag: nothing about it can be changed. */
+  untagged?: boolean;
   technicalRole?: string;
   cncStructuralRole?: string;
   cncCorner90Door?: "left" | "right";
@@ -79,6 +90,18 @@ export interface CornerPanel extends PanelMarks {
   material: PanelMaterial;
 }
 
+/** A plate of any outline: worktop at a diagonal corner, sloping side, mirror. */
+export interface ShapedPanel extends PanelMarks {
+  type: "shape";
+  /** Where the outline lies: "floor" (x, z), "front" (x, y) or "side" (z, y). */
+  plane: "floor" | "front" | "side";
+  outline: readonly (readonly [number, number])[];
+  thickness: number;
+  /** Where the thickness begins on the third axis; it grows from there. */
+  from: number;
+  material: PanelMaterial;
+}
+
 export interface NotchedSidePanel extends PanelMarks {
   type: "notchedSide";
   x: number;
@@ -97,6 +120,18 @@ export interface GolaProfile extends PanelMarks {
   y: number;
   /** Front face. */
   z: number;
+}
+
+/** Legs, bars and bulbs: a cylinder along one axis, or a ball. No part of any list. */
+export interface RoundBody {
+  type: "round";
+  centre: Point3;
+  radius: number;
+  /** Absent: a ball. */
+  length?: number;
+  axis?: "x" | "y" | "z";
+  material: PanelMaterial;
+  technicalRole?: string;
 }
 
 /** A part of the element that moves, or only a frame of its own. */

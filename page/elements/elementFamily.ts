@@ -21,6 +21,13 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> {
   models?: readonly string[];
   /** What is drawn. It may write the item's derived fields (runs lay themselves). */
   panels(item: Item, context: ElementContext): ElementDrawing;
+  /** Runs once before any element is drawn: what one element changes in others. */
+  beforeRebuild?(context: ElementContext): void;
+  /**
+   * Names of the list's lines as stored part keys are formed from them, for a family whose list has
+   * since gained, lost or renamed a line. Without it they are the names of `parts`.
+   */
+  keyNames?(item: Item, context: ElementContext): readonly string[];
   /** What is cut and bought; null for what is neither. */
   parts(item: Item, context: ElementContext): ElementPartList | null;
 }

@@ -77,8 +77,24 @@ export type Side = "left" | "right";
 export type DbsSide = "none" | "left" | "right" | "both";
 export type GolaKind = "none" | "L" | "C";
 
+/** The handles and locks that the user chose for an element's fronts. */
+export interface HandleChoice {
+  handleModel?: string;
+  handleColor?: string;
+  handleSpacing?: number | string;
+  handleOrientation?: "horizontal" | "vertical";
+  handleHPosition?: "left" | "center" | "right";
+  handleVPosition?: "top" | "center" | "bottom";
+  handleOffsetX?: number;
+  handleOffsetY?: number;
+  pedestalLock?: string;
+  drawerDoorLock?: string;
+  vtSimpleLock?: string;
+  vtLockReference?: string;
+}
+
 /** A piece of furniture with a carcass: kitchen units now, wardrobes and chests by their own families. */
-export interface CabinetItem extends ItemFields {
+export interface CabinetItem extends ItemFields, HandleChoice {
   type: "cabinet";
   x: number;
   z: number;
@@ -147,8 +163,7 @@ export interface CabinetItem extends ItemFields {
   golaRight?: GolaKind;
   golaColor?: string;
   ovenHorizontalGola?: string;
-  // handles, supports
-  handle?: unknown;
+  // supports
   supportSelection?: unknown;
 }
 

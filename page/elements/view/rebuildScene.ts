@@ -1,28 +1,49 @@
-import { BoxGeometry, Group, MathUtils, Mesh, MeshStandardMaterial, type Object3D } from "three";
+import { Box3, Group, MathUtils, Mesh, PlaneGeometry, Vector3 } from "three";
+import type { ProjectItem } from "../../shell/projectRecord";
+import { elementContext } from "../../shell/view/elementContext";
+import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
+import type { ElementContext } from "../elementFamily";
+import { expandedElementParts } from "../expandedParts";
+import { elementFamilies, familyOf } from "../families";
+import { migrateWorktopOverrideKeys } from "../groupTemplates";
+import { assignGroupTemplate, createPartSlots } from "../partTagging";
+import { attachFrontHardware } from "./attachHandles";
+import { hitSurfaceMaterial } from "./baseMaterials";
+import { createBuildCache, finishBuild, startBuild } from "./buildResources";
+import { registerPickableMeshes, renderDrawing, resetLedLights } from "./renderDrawing";
 
-const wallMaterial = new MeshStandardMaterial({ color: 0xe6ebea, roughness: 0.9 });
+type Step = () => void;
+const stepsBefore: Step[] = [];
+const stepsAfter: Step[] = [];
 
-/** Builds the model of every item anew. */
+/**
+ * What other views do around every rebuild, in the order in which the start adds it: before it, tools
+ * let go of the old models; after it, selection, open doors and guides are shown on the new ones.
+ */
+export const onBeforeRebuild = (step: Step): number => stepsBefore.push(step);
+export const onAfterRebuild = (step: Step): number => stepsAfter.push(step);
+
+const models = new Map<string, Group>();
+
+/** Builds the model of every item anew, now. The project stays the only truth; models keep nothing. */
 export function rebuildScene(): void {
+  for (const step of stepsBefore) step();
+  const context = elementContext();
   const { itemRootGroup, currentProject } = workspace;
+  for (const family of elementFamilies) family.beforeRebuild?.(context);
+
   itemRootGroup.clear();
-  workspace.pickableMeshes.length = 0;
-  for (const item of currentProject.items) {
-    if (item.type !== "wall") continue;
-    const model = new Group();
-    model.userData.itemId = item.id;
-    model.position.set(item.x, item.y ?? 0, item.z);
-    model.rotation.y = MathUtils.degToRad(item.rotation ?? 0);
-    const wall = new Mesh(new BoxGeometry(item.width, item.height, item.depth), wallMaterial);
-    wall.position.y = item.height / 2;
-    wall.userData.itemId = item.id;
-    wall.castShadow = true;
-    wall.receiveShadow = true;
-    model.add(wall);
-    workspace.pickableMeshes.push(wall);
-    itemRootGroup.add(model);
-  }
+  workspace.pickableMeshes = [];
+  models.clear();
+  startBuild();
+  resetLedLights();
+  for (const item of currentProject.items) buildItem(item, context);
+  finishBuild();
+
+  const ids = new Set(currentProject.items.map(({ id }) => String(id)));
+  for (const id of workspace.openItemIds) if (!ids.has(id)) workspace.openItemIds.delete(id);
+  for (const step of stepsAfter) step();
 }
 
 let requested = false;
@@ -37,6 +58,85 @@ export function requestRebuild(): void {
   });
 }
 
-export function elementModelOf(itemId: string): Object3D | null {
-  return workspace.itemRootGroup.children.find((model) => model.userData.itemId === itemId) ?? null;
+export const elementModelOf = (itemId: string): Group | null => models.get(itemId) ?? null;
+
+/** An element that cannot be built hides only itself. */
+function buildItem(item: ProjectItem, context: ElementContext): void {
+  try {
+    const model = buildModel(item, context);
+    // Models that load meanwhile arrive later and find their place through the root group.
+    workspace.itemRootGroup.add(model);
+    models.set(item.id, model);
+    registerPickableMeshes(model, item.id);
+    addFrontInteractionSurface(item, model);
+    attachFrontHardware(item, model);
+    tilt(item, model);
+    flip(item, model);
+  } catch (error) {
+    console.error("Element nije prikazan:", item.name || item.id, error);
+    showHint(
+      `Element „${item.name || "bez naziva"}” nije prikazan; ostali elementi ostaju dostupni.`,
+    );
+  }
+}
+
+function buildModel(item: ProjectItem, context: ElementContext): Group {
+  const family = familyOf(item);
+  if (!family) throw new Error("Za ovu vrstu elementa program nema model.");
+  migrateWorktopOverrideKeys(item);
+  // Runs lay themselves while they are drawn; their list is read after that.
+  const drawing = family.panels(item, context);
+  const lines = expandedElementParts(item, context);
+  const keyLines = family.keyNames?.(item, context).map((name) => ({ name })) ?? lines;
+  const slots = createPartSlots(item, lines, assignGroupTemplate(item, keyLines));
+
+  const model = new Group();
+  model.userData.itemId = item.id;
+  if (!drawing.inRoom) {
+    model.position.set(item.x ?? 0, (item.y ?? 0) + (drawing.lift ?? 0), item.z ?? 0);
+    model.rotation.y = MathUtils.degToRad(item.rotation ?? 0);
+  }
+  renderDrawing(model, item, drawing, slots);
+  return model;
+}
+
+const surfaces = createBuildCache<PlaneGeometry>();
+
+/** An invisible plane inside the rear face: a click anywhere over a cabinet finds it. */
+function addFrontInteractionSurface(item: ProjectItem, model: Group): void {
+  if (item.type !== "cabinet" || item.model?.includes("CORNER")) return;
+  const width = Math.max(1, item.width || 600);
+  const height = Math.max(1, item.height || 720);
+  const depth = Math.max(1, item.depth || 560);
+  const legs = item.model?.includes("UPPER") ? 0 : item.legHeight || 0;
+  const surface = new Mesh(
+    surfaces(`${width}|${height}`, () => new PlaneGeometry(width, height)),
+    hitSurfaceMaterial,
+  );
+  surface.position.set(0, legs + height / 2, depth / 2 - 1);
+  surface.userData = { itemId: item.id, interactionSurface: true, excludeAnchors: true };
+  model.add(surface);
+  workspace.pickableMeshes.push(surface);
+}
+
+function tilt({ rotationX = 0, rotation = 0, rotationZ = 0 }: ProjectItem, model: Group): void {
+  if (rotationX === 0 && rotationZ === 0) return;
+  const [x, y, z] = [rotationX, rotation, rotationZ].map(MathUtils.degToRad);
+  model.rotation.set(x, y, z, "XYZ");
+}
+
+/** Mirrors an element where it stands. */
+function flip(item: ProjectItem, model: Group): void {
+  const { flipX, flipY, flipZ } = item;
+  if (!flipX && !flipY && !flipZ) return;
+  const before = new Box3().setFromObject(model);
+  model.scale.set(flipX ? -1 : 1, flipY ? -1 : 1, flipZ ? -1 : 1);
+  if (before.isEmpty()) {
+    // Its models are still loading; a mirrored one would hang below the floor.
+    const thickness = "thickness" in item ? Number(item.thickness) : 0;
+    if (flipY) model.position.y += item.height || thickness || 0;
+    return;
+  }
+  const after = new Box3().setFromObject(model);
+  model.position.add(before.getCenter(new Vector3())).sub(after.getCenter(new Vector3()));
 }

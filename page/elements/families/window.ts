@@ -1,0 +1,19 @@
+import type { OpeningItem } from "../../shell/projectRecord";
+import type { ElementFamily } from "../elementFamily";
+import { point } from "../geometry";
+
+export const window = {
+  type: "window",
+  panels: ({ elevation = 900, width, height, depth = 120 }) => ({
+    lift: elevation,
+    nodes: [
+      {
+        type: "model",
+        url: "/models/window.glb",
+        size: point(width, height, depth),
+        centre: point(0, height / 2, 0),
+      },
+    ],
+  }),
+  parts: () => null,
+} satisfies ElementFamily<OpeningItem>;

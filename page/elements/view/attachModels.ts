@@ -1,0 +1,178 @@
+import { Box3, type BufferGeometry, type Material, Mesh, type Object3D, Vector3 } from "three";
+import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
+import { VRMLLoader } from "three/addons/loaders/VRMLLoader.js";
+import { showHint } from "../../shell/view/messageLine";
+import { workspace } from "../../shell/view/workspaceState";
+import type { BlumModel, PanelMaterial } from "../elementDrawing";
+import type { Point3 } from "../geometry";
+import { hardwareMetalMaterial, panelMaterial, plainMaterial } from "./baseMaterials";
+import { maxAnisotropy } from "./decorMaterial";
+
+/** A loaded file. Clones share its geometries and materials: never change or dispose of them. */
+export interface LoadedModel {
+  scene: Object3D;
+  box: Box3;
+  size: Vector3;
+}
+
+/** One load for each file, shared by all who ask; a failed one is tried again at the next rebuild. */
+const modelCache = new Map<string, Promise<LoadedModel>>();
+
+export function loadModel(url: string): Promise<LoadedModel> {
+  let model = modelCache.get(url);
+  if (!model) {
+    model = readModel(url);
+    modelCache.set(url, model);
+    model.catch(() => modelCache.delete(url));
+  }
+  return model;
+}
+
+async function readModel(url: string): Promise<LoadedModel> {
+  const scene = /\.wrl$/i.test(url)
+    ? await new VRMLLoader().loadAsync(url)
+    : (await new GLTFLoader().loadAsync(url)).scene;
+  const anisotropy = maxAnisotropy();
+  for (const mesh of meshesOf(scene)) {
+    mesh.castShadow = true;
+    mesh.receiveShadow = true;
+    for (const material of [mesh.material].flat()) {
+      for (const texture of Object.values(material)) {
+        if (texture?.isTexture) texture.anisotropy = anisotropy;
+      }
+    }
+  }
+  const box = new Box3().setFromObject(scene);
+  return { scene, box, size: box.getSize(new Vector3()) };
+}
+
+export function meshesOf(object: Object3D): Mesh<BufferGeometry, Material | Material[]>[] {
+  const meshes: Mesh[] = [];
+  object.traverse((child) => {
+    if (child instanceof Mesh) meshes.push(child);
+  });
+  return meshes;
+}
+
+/** False once a rebuild has replaced the element: what arrives late must not be added to it. */
+export function isInScene(object: Object3D): boolean {
+  for (let parent: Object3D | null = object; parent; parent = parent.parent) {
+    if (parent === workspace.itemRootGroup) return true;
+  }
+  return false;
+}
+
+export function ownerIdOf(object: Object3D): string | undefined {
+  for (let parent: Object3D | null = object; parent; parent = parent.parent) {
+    if (parent.userData.itemId !== undefined) return parent.userData.itemId;
+  }
+  return undefined;
+}
+
+/** Makes the meshes of a clone belong to the element under which they hang. */
+export function adoptMeshes(
+  target: Object3D,
+  clone: Object3D,
+  { material, pickable = true }: { material?: Material; pickable?: boolean } = {},
+): void {
+  const itemId = ownerIdOf(target);
+  for (const mesh of meshesOf(clone)) {
+    mesh.userData.excludeWireframe = true;
+    if (material) mesh.material = material;
+    if (itemId === undefined || !pickable) continue;
+    mesh.userData.itemId = itemId;
+    workspace.pickableMeshes.push(mesh);
+  }
+  target.add(clone);
+}
+
+/** Shows a model file in that box of the target, as soon as it has loaded. */
+export function attachGlbModel(
+  target: Object3D,
+  url: string,
+  size: Point3,
+  centre: Point3,
+  material?: PanelMaterial,
+): void {
+  attachWhenLoaded(target, url, (model) => {
+    const clone = fitToBox(model, size, centre);
+    if (clone) adoptMeshes(target, clone, { material: material && panelMaterial(material) });
+  });
+}
+
+/** Loads a file and hands it on while the target still stands in the scene. */
+export function attachWhenLoaded(
+  target: Object3D,
+  url: string,
+  attach: (model: LoadedModel) => void,
+): void {
+  loadModel(url)
+    .then((model) => {
+      if (isInScene(target)) attach(model);
+    })
+    .catch((error) => {
+      console.error(`Model ${url}:`, error);
+      showHint("Jedan GLB dodatak nije se mogao učitati.");
+    });
+}
+
+/** A clone stretched into a box; null for a model without a body. */
+export function fitToBox(
+  { scene, box, size: from }: LoadedModel,
+  size: Point3,
+  centre: Point3,
+): Object3D | null {
+  if (from.x === 0 || from.y === 0 || from.z === 0) return null;
+  const clone = scene.clone();
+  const middle = box.getCenter(new Vector3());
+  const scale = new Vector3(size.x / from.x, size.y / from.y, size.z / from.z);
+  clone.scale.multiply(scale);
+  clone.position
+    .multiply(scale)
+    .sub(middle.multiply(scale))
+    .add(centre as Vector3);
+  return clone;
+}
+
+const blumGlbArticles = new Set([
+  "378M5002IA-L",
+  "378M5002IA-R",
+  "578.5001M-L",
+  "578.5001M-R",
+  "ZSF.3502.02",
+  "Z30M000S.04",
+  "Z30D000SL",
+  "ZRG.437RSIC",
+]);
+
+/** Drawer metal in real size; it is not picked, and a missing one is no trouble to the user. */
+export function attachBlumModel(target: Object3D, part: BlumModel): void {
+  const { article, datum, flipDepth = true, mirrorX, centerOnDatum, rotationZRad = 0 } = part;
+  if (!/^[\w.-]+$/.test(article)) return;
+  const url = blumGlbArticles.has(article)
+    ? `/hardware/blum/active-glb/${article}.glb`
+    : `/hardware/blum/active/${article}.WRL`;
+  loadModel(url)
+    .then(({ scene, size }) => {
+      if (!isInScene(target)) return;
+      const largest = Math.max(size.x, size.y, size.z);
+      if (!(largest >= 1 && largest <= 2000)) {
+        console.error("[Antaro 3D] Neispravne dimenzije modela:", article, size);
+        return;
+      }
+      const clone = scene.clone();
+      clone.scale.x *= mirrorX ? -1 : 1;
+      clone.scale.z *= flipDepth ? -1 : 1;
+      clone.rotation.z = rotationZRad;
+      const box = new Box3().setFromObject(clone);
+      const reference = centerOnDatum ? box.getCenter(new Vector3()) : box.min;
+      clone.position.add(datum as Vector3).sub(reference);
+      const material = part.drawerFinish
+        ? plainMaterial(part.drawerFinish, { metalness: 0.45, roughness: 0.42, doubleSided: true })
+        : hardwareMetalMaterial();
+      adoptMeshes(target, clone, { material, pickable: false });
+    })
+    .catch((error) => {
+      console.error("[Antaro 3D] Učitavanje nije uspjelo:", article, url, error);
+    });
+}

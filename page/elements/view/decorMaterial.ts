@@ -1,0 +1,85 @@
+import {
+  MeshStandardMaterial,
+  RepeatWrapping,
+  SRGBColorSpace,
+  type Texture,
+  TextureLoader,
+} from "three";
+import { decorLibrary, findDecor } from "../../materials/decorLibrary";
+import { decorTileSizeMm, squareCrop } from "../../materials/decorTile";
+import type { Grain } from "../../shell/projectRecord";
+import { workspace } from "../../shell/view/workspaceState";
+
+const decorMaterialCache = new Map<string, MeshStandardMaterial>();
+const textureLoader = new TextureLoader();
+
+/** A white board is no grey wall: it lights itself a little. */
+const glowingWhite = /\bW960\s*[_ -]?\s*ST7\b/i;
+
+/**
+ * The one material of a decor and grain, for the page's life. Its `userData.corpusTileMm` tells how much
+ * board one picture covers. Never change or dispose of it; clone it.
+ */
+export function decorMaterial(code: string, grain: Grain = "vertical"): MeshStandardMaterial {
+  const key = `${code}|${grain}`;
+  const known = decorMaterialCache.get(key);
+  if (known) return known;
+
+  const decor = findDecor(code) ?? decorLibrary[0];
+  const { url, nettFront } = decor;
+  const material = new MeshStandardMaterial({
+    color: url ? "#ffffff" : decor.color || "#ffffff",
+    roughness: decor.roughness,
+    metalness: 0,
+    // Surfaces step back a little, so that the outlines on their edges stay unbroken.
+    polygonOffset: true,
+    polygonOffsetFactor: 1,
+    polygonOffsetUnits: 1,
+  });
+  if (url) {
+    const texture = textureLoader.load(url, () => {
+      if (nettFront) cropToSquare(texture, decor.horizontalGrain === true);
+    });
+    texture.colorSpace = SRGBColorSpace;
+    texture.wrapS = RepeatWrapping;
+    texture.wrapT = RepeatWrapping;
+    texture.anisotropy = maxAnisotropy();
+    if (grain === "horizontal") {
+      texture.center.set(0.5, 0.5);
+      texture.rotation = Math.PI / 2;
+    }
+    material.map = texture;
+
+    const tile = nettFront ? { x: 1000, y: 1000 } : decorTileSizeMm(code, url);
+    // A turned picture lies with its height across the panel.
+    if (tile) {
+      material.userData.corpusTileMm =
+        grain === "horizontal" ? { x: tile.y, y: tile.x } : { ...tile };
+    }
+  }
+  if (glowingWhite.test(code)) {
+    material.emissive.set("#ffffff");
+    material.emissiveIntensity = 0.16;
+  }
+  decorMaterialCache.set(key, material);
+  return material;
+}
+
+export const maxAnisotropy = (): number => workspace.renderer?.capabilities.getMaxAnisotropy() ?? 1;
+
+function cropToSquare(texture: Texture, turned: boolean): void {
+  const picture = texture.image as HTMLImageElement;
+  const { side, left, top } = squareCrop(picture.naturalWidth, picture.naturalHeight);
+  const canvas = document.createElement("canvas");
+  canvas.width = side;
+  canvas.height = side;
+  const pen = canvas.getContext("2d");
+  if (!pen) return;
+  if (turned) {
+    pen.translate(side, 0);
+    pen.rotate(Math.PI / 2);
+  }
+  pen.drawImage(picture, left, top, side, side, 0, 0, side, side);
+  texture.image = canvas;
+  texture.needsUpdate = true;
+}

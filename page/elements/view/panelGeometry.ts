@@ -1,0 +1,81 @@
+import {
+  BoxGeometry,
+  type BufferGeometry,
+  EdgesGeometry,
+  ExtrudeGeometry,
+  Float32BufferAttribute,
+  type MeshStandardMaterial,
+  Shape,
+} from "three";
+import { type MillimetrePair, panelUv, scaleBoxUvToTile } from "../../materials/decorTile";
+import type { Panel } from "../elementDrawing";
+import { panelOutline } from "../panelOutline";
+import { panelBox } from "../partPlacement";
+import { createBuildCache } from "./buildResources";
+
+const geometries = createBuildCache<BufferGeometry>();
+
+type Size = { w: number; h: number; d: number };
+
+const tileOf = (material: MeshStandardMaterial): MillimetrePair | null =>
+  (material.map && (material.userData.corpusTileMm as MillimetrePair | undefined)) || null;
+
+/** A box about its own middle, its decor at true scale. Shared: never change it, clone it. */
+export function boxGeometry({ w, h, d }: Size, material: MeshStandardMaterial): BufferGeometry {
+  const tile = tileOf(material);
+  return geometries(`box|${w}|${h}|${d}|${tile?.x}|${tile?.y}`, () => {
+    const box = new BoxGeometry(w, h, d);
+    if (tile) scaleBoxUvToTile(box.attributes.uv.array, w, h, d, tile);
+    box.computeBoundingBox();
+    return box;
+  });
+}
+
+const turnInPlace = {
+  floor: (geometry: BufferGeometry) => geometry.rotateX(Math.PI / 2),
+  side: (geometry: BufferGeometry) => geometry.rotateY(-Math.PI / 2),
+  front: (geometry: BufferGeometry) => geometry,
+};
+
+/** A panel of any outline about its own middle, stretched to `size`. Shared like the boxes. */
+export function outlinedGeometry(
+  panel: Exclude<Panel, { type: "box" }>,
+  size: Size,
+  material: MeshStandardMaterial,
+): BufferGeometry {
+  const { plane, outline, thickness } = panelOutline(panel);
+  const tile = tileOf(material);
+  const key = `${plane}|${outline.join(";")}|${thickness}|${Object.values(size)}|${tile?.x}|${tile?.y}`;
+  return geometries(key, () => {
+    const shape = new Shape();
+    outline.forEach(([a, b], index) => {
+      if (index === 0) shape.moveTo(a, b);
+      else shape.lineTo(a, b);
+    });
+    const body = new ExtrudeGeometry(shape, { depth: thickness, bevelEnabled: false });
+    turnInPlace[plane](body).center();
+    const { base } = panelBox(panel);
+    body.scale(size.w / base.w, size.h / base.h, size.d / base.d);
+    body.setAttribute(
+      "uv",
+      new Float32BufferAttribute(
+        panelUv(
+          body.attributes.position.array,
+          { orientation: plane === "floor" ? "horizontal" : plane, size },
+          tile,
+        ),
+        2,
+      ),
+    );
+    body.computeBoundingBox();
+    return body;
+  });
+}
+
+/** The edges where faces meet at more than 24 degrees. */
+export function edgesOf(geometry: BufferGeometry): BufferGeometry {
+  return geometries(`edges|${geometry.uuid}`, () => new EdgesGeometry(geometry, 24));
+}
+
+/** The edges of every box: one drawing, stretched to each size. */
+export const boxEdges: BufferGeometry = new EdgesGeometry(new BoxGeometry(1, 1, 1), 24);

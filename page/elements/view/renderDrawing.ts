@@ -1,0 +1,239 @@
+import {
+  type BufferGeometry,
+  CylinderGeometry,
+  Group,
+  LineSegments,
+  MathUtils,
+  Mesh,
+  type MeshStandardMaterial,
+  type Object3D,
+  PointLight,
+  SphereGeometry,
+} from "three";
+import type { ProjectItem } from "../../shell/projectRecord";
+import { workspace } from "../../shell/view/workspaceState";
+import type {
+  DrawingGroup,
+  DrawingNode,
+  ElementDrawing,
+  LedStrip,
+  Panel,
+  RoundBody,
+} from "../elementDrawing";
+import { nameCornerParts } from "../partNames";
+import {
+  isFxAssemblyItem,
+  ownPanels,
+  type PartSlots,
+  type PlacedPart,
+  reservedSlots,
+} from "../partTagging";
+import type { PartTag } from "../partTags";
+import { attachAxisProDrawer, attachLedModel, attachMetaboxModels } from "./attachDrawers";
+import { attachBlumModel, attachGlbModel } from "./attachModels";
+import { baseMaterials, outlineMaterial, panelMaterial, plainMaterial } from "./baseMaterials";
+import { createBuildCache } from "./buildResources";
+import { boxEdges, boxGeometry, edgesOf, outlinedGeometry } from "./panelGeometry";
+
+/**
+ * Cuts the user's holes and contours into a panel; null when none fits. The workspace, which draws
+ * these cuts, puts its function here at the start.
+ */
+export const panelCutting: {
+  build?: (
+    size: { w: number; h: number; d: number },
+    holes: readonly unknown[],
+    material: MeshStandardMaterial,
+  ) => BufferGeometry | null;
+} = {};
+
+/** More lights slow every frame and can break the shaders; further strips only glow. */
+const maxLedLights = 8;
+let ledLights = 0;
+
+export function resetLedLights(): void {
+  ledLights = 0;
+}
+
+/** Fills an element's model from its drawing, in the drawing's order. */
+export function renderDrawing(
+  model: Group,
+  item: ProjectItem,
+  drawing: ElementDrawing,
+  slots: PartSlots,
+): void {
+  const doorPivots: Group[] = [];
+  const drawerGroups: Group[] = [];
+  const slidingGroups: Group[] = [];
+  const hiddenParts: PartTag[] = [];
+  const tags: PartTag[] = [];
+  const taggedMeshes: [Object3D, PartTag][] = [];
+  Object.assign(model.userData, { doorPivots, drawerGroups, slidingGroups, hiddenParts });
+  if (drawing.extraFloor) model.userData.extraFloor = drawing.extraFloor;
+  if (drawing.cabinetSideAlignmentPoints) {
+    model.userData.cabinetSideAlignmentPoints = drawing.cabinetSideAlignmentPoints;
+  }
+
+  const drawPanel = (parent: Object3D, panel: Panel) => {
+    const placed = slots.place(panel);
+    if (placed.tag) tags.push(placed.tag);
+    const body = placed.edit.hidden ? hiddenPart(placed) : panelMesh(panel, placed);
+    if (placed.tag) taggedMeshes.push([body, placed.tag]);
+    if (!placed.edit.hidden || isFxAssemblyItem(item)) parent.add(body);
+    else if (placed.tag) hiddenParts.push(placed.tag);
+    return body;
+  };
+
+  const draw = (parent: Object3D, node: DrawingNode) => {
+    slots.skip(reservedSlots(node));
+    const panels = ownPanels(node).map((panel) => drawPanel(parent, panel));
+    switch (node.type) {
+      case "group": {
+        const group = movingGroup(node);
+        if (node.movement?.kind === "door") doorPivots.push(group);
+        if (node.movement?.kind === "drawer") drawerGroups.push(group);
+        if (node.movement?.kind === "sliding") slidingGroups.push(group);
+        parent.add(group);
+        for (const child of node.children) draw(group, child);
+        break;
+      }
+      case "model":
+        attachGlbModel(parent, node.url, node.size, node.centre, node.material);
+        break;
+      case "blum":
+        attachBlumModel(parent, node);
+        break;
+      case "axisPro":
+        attachAxisProDrawer(parent, node);
+        break;
+      case "metabox":
+        attachMetaboxModels(parent, node, panels);
+        break;
+      case "led":
+        attachLedModel(parent, node);
+        addLedLight(parent, node);
+        break;
+      case "round":
+        parent.add(roundBody(node));
+        break;
+    }
+  };
+  for (const node of drawing.nodes) draw(model, node);
+
+  // Tags are complete only now: corner units name their parts in slot order.
+  nameCornerParts(item, tags);
+  for (const [body, tag] of taggedMeshes) Object.assign(body.userData, tag);
+}
+
+/** Registers every mesh of a model with the pointer. */
+export function registerPickableMeshes(object: Object3D, itemId: string): void {
+  object.traverse((child) => {
+    if (!(child instanceof Mesh)) return;
+    child.userData.itemId = itemId;
+    workspace.pickableMeshes.push(child);
+  });
+}
+
+function panelMesh(panel: Panel, { size, centre, edit }: PlacedPart): Mesh {
+  const material =
+    panel.type === "golaProfile"
+      ? plainMaterial("#b59a63", { metalness: 0.82, roughness: 0.24 })
+      : panelMaterial(panel.material);
+  const cut =
+    panel.type === "box" && edit.fxHoles?.length
+      ? panelCutting.build?.(size, edit.fxHoles, material)
+      : null;
+  const plainBox = panel.type === "box" && !cut;
+  const geometry =
+    cut ??
+    (panel.type === "box" ? boxGeometry(size, material) : outlinedGeometry(panel, size, material));
+  const mesh = new Mesh(geometry, material);
+  mesh.position.set(centre.x, centre.y, centre.z);
+  mesh.castShadow = true;
+  mesh.receiveShadow = true;
+  const { role, technicalRole, cncStructuralRole, cncCorner90Door, cncDiagonalDoor } = panel;
+  const { cabinetSideAlignment, worktopCutPart, wardrobeDrawerIndex } = panel;
+  const marks = {
+    frontRole: role,
+    technicalRole,
+    cncStructuralRole,
+    cncCorner90Door,
+    cncDiagonalDoor,
+    cabinetSideAlignment,
+    worktopCutPart,
+    wardrobeDrawerIndex,
+  };
+  for (const [name, mark] of Object.entries(marks)) {
+    if (mark !== undefined) mesh.userData[name] = mark;
+  }
+  if (material !== baseMaterials.glass || panel.type === "corner") {
+    const outline = new LineSegments(plainBox ? boxEdges : edgesOf(geometry), outlineMaterial);
+    if (plainBox) outline.scale.set(size.w, size.h, size.d);
+    outline.renderOrder = 3;
+    outline.userData.isOutline = true;
+    outline.visible = workspace.outlinesVisible;
+    mesh.add(outline);
+  }
+  return mesh;
+}
+
+const hiddenPart = ({ centre }: PlacedPart): Group => {
+  const group = new Group();
+  group.position.set(centre.x, centre.y, centre.z);
+  return group;
+};
+
+function movingGroup({ at, turn = 0, turnZ = 0, movement }: DrawingGroup): Group {
+  const group = new Group();
+  group.position.set(at.x, at.y, at.z);
+  group.rotation.set(0, MathUtils.degToRad(turn), MathUtils.degToRad(turnZ));
+  switch (movement?.kind) {
+    case "door":
+      Object.assign(group.userData, {
+        closedAngle: movement.closedAngleRad ?? 0,
+        openAngle: movement.openAngleRad,
+        openAxis: movement.openAxis ?? "y",
+      });
+      break;
+    case "drawer":
+      if (movement.drawerIndex !== undefined) group.userData.drawerIndex = movement.drawerIndex;
+      break;
+    case "sliding":
+      Object.assign(group.userData, { closedX: movement.closedX, openX: movement.openX });
+      break;
+  }
+  return group;
+}
+
+const roundGeometries = createBuildCache<BufferGeometry>();
+
+function roundBody({
+  centre,
+  radius,
+  length,
+  axis = "y",
+  material,
+  technicalRole,
+}: RoundBody): Mesh {
+  const geometry = roundGeometries(`${radius}|${length}|${axis}`, () => {
+    if (length === undefined) return new SphereGeometry(radius, 32, 20);
+    const cylinder = new CylinderGeometry(radius, radius, length, 40);
+    if (axis === "x") cylinder.rotateZ(Math.PI / 2);
+    if (axis === "z") cylinder.rotateX(Math.PI / 2);
+    return cylinder;
+  });
+  const mesh = new Mesh(geometry, panelMaterial(material));
+  mesh.position.set(centre.x, centre.y, centre.z);
+  mesh.castShadow = true;
+  mesh.receiveShadow = true;
+  if (technicalRole) mesh.userData.technicalRole = technicalRole;
+  return mesh;
+}
+
+function addLedLight(parent: Object3D, { side, width, height, depth, baseY }: LedStrip): void {
+  if (ledLights >= maxLedLights) return;
+  ledLights += 1;
+  const light = new PointLight("#ffe6a3", 38, 1.7 * Math.max(width, depth), 1.35);
+  light.position.set(side * (width / 2 - 35), baseY + height / 2, 0);
+  parent.add(light);
+}
