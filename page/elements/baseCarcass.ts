@@ -25,7 +25,7 @@ export interface BaseCarcass {
   sinkBack?: Board;
 }
 
-export function baseCarcass(item: Partial<CabinetItem>): BaseCarcass {
+export function baseCarcass(item: CabinetItem): BaseCarcass {
   const { width, height, depth, legHeight } = baseSize(item);
   const model = item.model ?? "D3L";
   const gola = isGola(item);
@@ -84,7 +84,7 @@ export function baseCarcass(item: Partial<CabinetItem>): BaseCarcass {
   };
 }
 
-function golaNotches(model: string, height: number, item: Partial<CabinetItem>): Notch[] {
+function golaNotches(model: string, height: number, item: CabinetItem): Notch[] {
   if (!model.startsWith("GOLA_")) return [];
   const hasDrawers = model === "GOLA_D3L" || model === "GOLA_D2L";
   return hasDrawers ? baseDrawerLayout(item).notches : [topNotch(height)];

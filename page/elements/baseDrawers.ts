@@ -4,7 +4,7 @@ import { type Board, board } from "./boards";
 import { type GolaDrawerLayout, layoutDrawerFronts, layoutGolaDrawerFronts } from "./drawerLayout";
 
 /** Drawers of a base unit; profiles and notches only behind GOLA. */
-export function baseDrawerLayout(item: Partial<CabinetItem>): GolaDrawerLayout {
+export function baseDrawerLayout(item: CabinetItem): GolaDrawerLayout {
   const { height } = baseSize(item);
   const model = item.model ?? "D3L";
   return isGola(item)
@@ -20,7 +20,7 @@ export interface DrawerFront {
 }
 
 /** Bottom front first. */
-export function baseDrawerFronts(item: Partial<CabinetItem>): DrawerFront[] {
+export function baseDrawerFronts(item: CabinetItem): DrawerFront[] {
   const { width, depth, legHeight } = baseSize(item);
   const { heights, gaps, types } = baseDrawerLayout(item);
   let baseY = legHeight + (isGola(item) ? 0 : 2);

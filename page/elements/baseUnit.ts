@@ -3,6 +3,7 @@ import type { GolaProfile, PanelMaterial } from "./elementDrawing";
 
 export const boardThickness = 18;
 
+/** `height` is that of the carcass, without the legs. */
 export interface BaseSize {
   width: number;
   height: number;
@@ -12,18 +13,12 @@ export interface BaseSize {
 
 export const isGola = (item: { model?: string }) => (item.model ?? "").startsWith("GOLA_");
 
-/** Size of a base unit without its legs; units behind a GOLA profile are higher. */
-export function baseSize(item: Partial<CabinetItem>): BaseSize {
-  return {
-    width: item.width ?? 600,
-    height: item.height ?? (isGola(item) ? 777 : 720),
-    depth: item.depth ?? 560,
-    legHeight: item.legHeight ?? 100,
-  };
+export function baseSize({ width, height, depth, legHeight = 100 }: CabinetItem): BaseSize {
+  return { width, height, depth, legHeight };
 }
 
 /** Height and lower edge of doors: beside a GOLA profile they start at the bottom panel's underside. */
-export function baseFront(item: Partial<CabinetItem>): { height: number; baseY: number } {
+export function baseFront(item: CabinetItem): { height: number; baseY: number } {
   const { height, legHeight } = baseSize(item);
   return isGola(item)
     ? { height: Math.max(100, height - 32), baseY: legHeight }

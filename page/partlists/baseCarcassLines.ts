@@ -6,6 +6,8 @@ import type { PartLine } from "./partListRecords";
 export const sideEdges = "Prednja U702 1 mm; ostale W960 0,4 mm";
 export const capEdges = "Prednja U702 1 mm; stražnja W960 0,4 mm";
 
+export const golaSideNote = "Urez za gornji L profil prema tehničkoj skici";
+
 /** Notes of one kind of unit. */
 interface CarcassNotes {
   side?: string;

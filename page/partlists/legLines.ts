@@ -21,34 +21,43 @@ export function unlinkedLine(name: string, qty: number): HardwareLine {
   return { ...unlinked, name, qty, status: noSupplier };
 }
 
-/** Legs with what holds them, and what holds the carcass together. */
-export function legAndFixingLines(legHeight: number, screws = 10, biscuits = 8): HardwareLine[] {
-  const legs = legHeight > 0 ? [legHeight === 20 ? shortLegLine : legLine(legHeight)] : [];
-  return [...legs, ...fixingLines(legHeight, screws, biscuits)];
+/** Legs with their screws, and what holds the carcass together. */
+export function legAndFixingLines(
+  legHeight: number,
+  { screws = 10, biscuits = 8, legs = 4 } = {},
+): HardwareLine[] {
+  const lines =
+    legHeight > 0 ? [legHeight === 20 ? shortLegLine(legs) : legLine(legHeight, legs)] : [];
+  return [...lines, ...fixingLines(legHeight, legs, screws, biscuits)];
 }
 
 /** The same for the three-drawer unit, whose list always names its legs, also when they are 0 mm. */
 export function drawerUnitFixingLines(legHeight: number): HardwareLine[] {
-  return [legLine(legHeight), ...fixingLines(legHeight, 10, 8)];
+  return [legLine(legHeight, 4), ...fixingLines(legHeight, 4, 10, 8)];
 }
 
-const shortLegLine: HardwareLine = {
+const shortLegLine = (legs: number): HardwareLine => ({
   ...unlinked,
   code: "10010402500",
   name: "Noga 50x17 · nazivna visina 20 mm",
-  qty: 4,
+  qty: legs,
   status: "tip 43107.003 · dobavljač povezati",
-};
+});
 
-function legLine(legHeight: number): HardwareLine {
+function legLine(legHeight: number, legs: number): HardwareLine {
   const article = legArticles[legHeight];
   const name = `${article?.series ?? "Noga elementa"} ${legHeight} mm`;
-  return { ...unlinkedLine(name, 4), code: article?.code ?? "" };
+  return { ...unlinkedLine(name, legs), code: article?.code ?? "" };
 }
 
-function fixingLines(legHeight: number, screws: number, biscuits: number): HardwareLine[] {
+function fixingLines(
+  legHeight: number,
+  legs: number,
+  screws: number,
+  biscuits: number,
+): HardwareLine[] {
   const legScrews = legArticles[legHeight]
-    ? [screwLine("SPAX 4 × 20 za noge", 16, "4 kom po nogici")]
+    ? [screwLine("SPAX 4 × 20 za noge", 4 * legs, "4 kom po nogici")]
     : [];
   return [...legScrews, unlinkedLine("Lamelo keks", biscuits), screwLine("SPAX 3,5 × 50", screws)];
 }
