@@ -8,6 +8,9 @@ import {
   vendorTextureCorpus,
 } from "./decorCatalogs";
 import type { MillimetrePair } from "./decorTile";
+import { elgradBoard18Prices, elgradBoardPrice } from "./elgradPrices";
+import { lookupIverpanBoardByArea, lookupIverpanBoardByLength } from "./supplierPrices";
+import type { SupplierRow } from "./supplierRow";
 
 /** One board decor that the program knows. Projects keep its code only. */
 export interface DecorRecord {
@@ -78,6 +81,38 @@ export function listBoardDecors(): DecorRecord[] {
       horizontalGrain: grainedFronts.test(decor.name),
     })),
   ];
+}
+
+const contyCodes = new Set(contyRetailPriceList.map(({ code }) => code));
+
+/** Links prices to the decors: of Iverpan's from the user's rows, of EGGER's from Elgrad's list. */
+export function attachDecorPrices(
+  library: readonly DecorRecord[],
+  iverpanRows: readonly Readonly<SupplierRow>[],
+): void {
+  for (const decor of library) {
+    if (decor.supplier === "Iverpan" && decor.thicknesses?.[0] !== undefined) {
+      const material = `${decor.code} ${Number(decor.thicknesses[0])} mm`;
+      const match =
+        lookupIverpanBoardByArea(material, iverpanRows) ??
+        lookupIverpanBoardByLength(material, iverpanRows);
+      if (match && match.unitPrice !== null) {
+        decor.price = match.unitPrice;
+        decor.priceUnit = `€/${match.unit}`;
+      }
+    }
+    const elgradPrice = elgradBoard18Prices.get(decor.code);
+    if (elgradPrice !== undefined && !contyCodes.has(decor.code)) {
+      decor.price = elgradPrice;
+      decor.priceUnit = "€/m²";
+      decor.priceSupplier = "Elgrad";
+      decor.priceThicknessMm = 18;
+      decor.priceSource = "MPC 2026-09-21";
+      decor.pricesByThickness = Object.fromEntries(
+        [10, 12, 16, 18, 25, 38].map((mm) => [mm, elgradBoardPrice(decor.code, mm)]),
+      );
+    }
+  }
 }
 
 /** The material library. Its records never change after the start has priced them. */

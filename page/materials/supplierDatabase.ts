@@ -72,9 +72,8 @@ export function createSupplierDatabase(
     try {
       source.set(supplierDatabaseKey, text);
       for (const seed of due) merged.add(seed);
-    } catch (error) {
+    } catch {
       // The rows serve as they are; the next read finds the old text and merges them again.
-      console.error("Baza dobavljača:", error);
     }
     return result;
   }
@@ -132,6 +131,10 @@ export function createSupplierDatabase(
 
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === "object" && value !== null && !Array.isArray(value);
+
+export function isReadableDatabase(text: string | null): boolean {
+  return text !== null && parseGroups(text) !== null;
+}
 
 /** Null when the text is no database at all. A group that is no list counts as empty. */
 function parseGroups(text: string): Groups | null {

@@ -1,0 +1,231 @@
+import type { ProjectItem, ProjectRecord } from "../shell/projectRecord";
+import { contyRetailPriceList, isEggerDecor } from "./decorCatalogs";
+import { findDecorIgnoringCase } from "./decorLibrary";
+import { elgradBoardPriceList } from "./elgradPrices";
+import { type BoardSupplier, readMaterialText, splitSupplierPrefix } from "./materialText";
+import { parsePrice, parseSizeNumber } from "./sizeNumber";
+import { supplierRows } from "./supplierDatabase";
+import { lookupIverpanBoardByArea, lookupIverpanBoardByLength } from "./supplierPrices";
+import { isTapeRow, type SupplierRow } from "./supplierRow";
+import {
+  catalogFormatOfRow,
+  normalizeFormatKey,
+  orientedFormat,
+  type SheetSize,
+  sameThickness,
+  singleFormat,
+  uniqueCatalogFormat,
+  vendorFormatCandidates,
+} from "./vendorFormats";
+import { isWhiteBackPanelMaterial, whiteBackPanelDefaults } from "./whiteBackPanel";
+
+type Rows = readonly Readonly<SupplierRow>[];
+
+/** The sheet that a material is cut from. */
+export interface StockSheet {
+  /** Long side; null when no single format is known, and `supplier` then says why. */
+  sheetWidth: number | null;
+  sheetHeight: number | null;
+  supplier: string;
+  /** Euro per m², for the white back panel. */
+  unitPrice?: number;
+  stockCode?: string;
+  whiteBack?: true;
+}
+
+const sheet = ([long, short]: SheetSize, supplier: string): StockSheet => ({
+  sheetWidth: long,
+  sheetHeight: short,
+  supplier,
+});
+
+const namesOf = (row: Readonly<SupplierRow>) => [row.Naziv, row.Dekor, row.Šifra].join(" ");
+
+/** The white 3 mm hardboard of a supplier, with what the user's own row says of it. */
+export function resolveWhiteBackPanelStock(
+  material: string,
+  supplier: string | null,
+  rows: Rows = [],
+): StockSheet | null {
+  const panel = whiteBackPanelDefaults.get(supplier ?? "");
+  if (!supplier || !panel || !isWhiteBackPanelMaterial(material)) return null;
+  const row = rows.find(
+    (row) =>
+      parseSizeNumber(row["Debljina mm"]) === 3 &&
+      ((row.Šifra ?? "").trim().toUpperCase() === panel.stockCode.toUpperCase() ||
+        (supplier === "Conty" && row.Dekor === "CONTY-MAT-11-0-2") ||
+        isWhiteBackPanelMaterial(`${namesOf(row)} 3 mm`)),
+  );
+  const size = row && orientedFormat(row["Dužina mm"], row["Širina mm"]);
+  return {
+    ...sheet(size ?? [panel.sheetWidth, panel.sheetHeight], supplier),
+    unitPrice: (row && parsePrice(row["Cijena EUR"])) ?? panel.unitPrice,
+    stockCode: row?.Šifra ?? panel.stockCode,
+    whiteBack: true,
+  };
+}
+
+/** The one sheet size of a board; null when the supplier sells it in none or in several. */
+export function resolveSheetFormat(
+  material: string,
+  supplier: string | null,
+  rows: Rows = [],
+): StockSheet | null {
+  const board = readMaterialText(material);
+  const seller = board?.supplier ?? supplier;
+  if (!board || !seller) return null;
+  const { thicknessMm } = board;
+  const key = normalizeFormatKey(board.decor);
+  const records = vendorFormatCandidates(key, seller, thicknessMm);
+  const names = new Set([
+    key,
+    ...records.flatMap(({ aliases }) => aliases.map((alias) => normalizeFormatKey(alias))),
+  ]);
+  const boards = rows.filter(
+    (row) =>
+      sameThickness(row["Debljina mm"], thicknessMm) &&
+      ["m²", "m2", "m"].includes((row.Jedinica ?? "").toLowerCase()) &&
+      !isTapeRow(row),
+  );
+  const ofCode = boards.filter((row) => normalizeFormatKey(row.Šifra) === key);
+  const found =
+    ofCode.length > 0
+      ? ofCode
+      : boards.filter(
+          (row) =>
+            names.has(normalizeFormatKey(row.Dekor)) || names.has(normalizeFormatKey(row.Šifra)),
+        );
+  if (found.length === 0) {
+    const format = uniqueCatalogFormat(records, thicknessMm);
+    return format && sheet(format, seller);
+  }
+  const formats = found.map(
+    (row) => orientedFormat(row["Dužina mm"], row["Širina mm"]) ?? catalogFormatOfRow(row, seller),
+  );
+  const format = formats.includes(null) ? null : singleFormat(formats);
+  return format && sheet(format, seller);
+}
+
+/** White or other 3 mm hardboard; null for everything else. */
+export function resolveHardboardStock(
+  material: string,
+  supplier: string | null,
+): StockSheet | null {
+  const rows = supplier ? supplierRows(`iverali::${supplier}`) : [];
+  const white = resolveWhiteBackPanelStock(material, supplier, rows);
+  if (white || !supplier) return white;
+  const thickness = /(\d+(?:[.,]\d+)?)\s*mm/i.exec(material)?.[1];
+  if (!/\b(lesonit|hdf)\b/i.test(material) || parseSizeNumber(thickness) !== 3) return null;
+  const row = rows.find((row) => {
+    const text = namesOf(row);
+    return (
+      parseSizeNumber(row["Debljina mm"]) === 3 &&
+      /\b(lesonit|hdf)\b/i.test(text) &&
+      /bijel/i.test(text)
+    );
+  });
+  const format = row && orientedFormat(row["Dužina mm"], row["Širina mm"]);
+  if (format) return sheet(format, supplier);
+  return supplier === "Elgrad" ? sheet([2800, 2070], supplier) : null;
+}
+
+const upperCode = (decor: string) => decor.trim().toUpperCase();
+const withoutThickness = (material: string) => material.replace(/\s+\d+(?:[.,]\d+)?\s*mm\s*$/i, "");
+
+function isBoardSupplier(text: unknown): text is BoardSupplier {
+  return text === "Elgrad" || text === "Conty" || text === "Iverpan";
+}
+
+const elgradCodes = new Set(elgradBoardPriceList.map(({ code }) => code.toUpperCase()));
+const contyByCode = new Map(
+  contyRetailPriceList.toReversed().map((decor) => [decor.code.toUpperCase(), decor]),
+);
+
+/** The sheet of any material text; without a known format both sizes are null. */
+export function lookupBoardStock(material: string, supplier: string | null): StockSheet {
+  const prefixed = splitSupplierPrefix(material);
+  let seller = prefixed.supplier ?? supplier;
+  const hardboard = resolveHardboardStock(material, seller);
+  if (hardboard) return hardboard;
+
+  const exactCode = upperCode(withoutThickness(prefixed.decor));
+  const code = upperCode(exactCode.replace(/_/g, " "));
+  if (!prefixed.supplier) {
+    const decorSupplier = findDecorIgnoringCase(code)?.supplier;
+    if (isBoardSupplier(decorSupplier)) seller = decorSupplier;
+    else if (elgradCodes.has(code) || isEggerDecor(code)) seller = "Elgrad";
+  }
+  const rows = seller ? supplierRows(`iverali::${seller}`) : [];
+  const known = resolveSheetFormat(material, seller, rows);
+  if (known) return known;
+
+  if (seller === "Iverpan") {
+    const match =
+      lookupIverpanBoardByArea(material, rows) ?? lookupIverpanBoardByLength(material, rows);
+    const format = match?.formatMm && orientedFormat(...match.formatMm);
+    if (format) return sheet(format, "Iverpan");
+  }
+  if (seller === "Iverpan" || seller === "Conty") {
+    return unknownSheet("format nije upisan ili nije jednoznačan za ovu debljinu");
+  }
+  return (
+    catalogSheet(exactCode, readMaterialText(material)?.thicknessMm) ??
+    unknownSheet("format nije upisan u katalog za ovu debljinu")
+  );
+}
+
+const unknownSheet = (reason: string): StockSheet => ({
+  sheetWidth: null,
+  sheetHeight: null,
+  supplier: reason,
+});
+
+/** From Elgrad's price list, else from the size text of a decor such as "2800x2070 mm". */
+function catalogSheet(code: string, thicknessMm: number | undefined): StockSheet | null {
+  const priced = elgradBoardPriceList.find(
+    (board) =>
+      board.code.toUpperCase() === code &&
+      (thicknessMm === undefined || board.thicknessMm === thicknessMm),
+  );
+  const decor = findDecorIgnoringCase(code) ?? contyByCode.get(code);
+  const sizes =
+    priced?.formatMm ??
+    /(\d{3,5})\s*[x×/]\s*(\d{3,5})/i.exec(decor?.dimensions ?? "")?.slice(1) ??
+    [];
+  const format = orientedFormat(sizes[0], sizes[1]);
+  return format && sheet(format, priced?.supplier ?? decor?.supplier ?? "katalog dekora");
+}
+
+/** Who sells the boards of an element's carcass; null when nothing tells. */
+export function detectBoardSupplier(
+  item: ProjectItem | undefined,
+  project: ProjectRecord,
+): string | null {
+  const own = item as Readonly<Record<string, unknown>> | undefined;
+  const defaults = project.defaults as Readonly<Record<string, unknown>> | undefined;
+  const corpus = String(own?.corpusMaterial || defaults?.corpusMaterial || "");
+  const { supplier } = splitSupplierPrefix(corpus);
+  if (supplier) return supplier;
+  const code = upperCode(withoutThickness(corpus));
+  if (isEggerDecor(code)) return "Elgrad";
+  const decorSupplier = findDecorIgnoringCase(code)?.supplier;
+  if (isBoardSupplier(decorSupplier)) return decorSupplier;
+
+  const stated = [
+    own?.corpusSupplier,
+    own?.supplier,
+    defaults?.corpusSupplier,
+    defaults?.supplier,
+    (project as unknown as Readonly<Record<string, unknown>>).materialSupplier,
+  ]
+    .map((name) => String(name ?? "").trim())
+    .find((name) => /^(elgrad|conty|iverpan)$/i.test(name));
+  if (stated) return stated;
+
+  const listed = (["Elgrad", "Conty", "Iverpan"] as const).find((name) =>
+    supplierRows(`iverali::${name}`).some((row) => upperCode(row.Šifra ?? "") === code),
+  );
+  if (listed) return listed;
+  if (elgradCodes.has(code)) return "Elgrad";
+  return contyByCode.has(code) ? "Conty" : null;
+}

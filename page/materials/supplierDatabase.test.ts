@@ -1,0 +1,115 @@
+import { expect, test } from "vitest";
+import { createSupplierDatabase, deletedRowsKey, supplierDatabaseKey } from "./supplierDatabase";
+import type { SupplierRow } from "./supplierRow";
+import type { SupplierSeed } from "./supplierSeed";
+
+const seed = (group: string, ...rows: SupplierRow[]): SupplierSeed => ({ group, rows: () => rows });
+const board: SupplierRow = {
+  Šifra: "Ploča 18",
+  Dekor: "F121 FS15",
+  "Debljina mm": "18",
+  Jedinica: "m²",
+  "Cijena EUR": "18.40",
+};
+const seeds = [
+  { ...seed("okovi::Ostali", { Šifra: "VT-OGLEDALO", "Cijena EUR": "60" }), appendOnly: true },
+  seed("iverali::Conty", board),
+];
+
+function createStore(texts: Record<string, string> = {}) {
+  const store = {
+    texts,
+    full: false,
+    writes: 0,
+    aside: [] as string[],
+    sent: [] as string[],
+    get: (key: string) => texts[key] ?? null,
+    set(key: string, text: string) {
+      if (store.full) throw new Error("Nema mjesta.");
+      store.writes += 1;
+      texts[key] = text;
+    },
+    setAside: (_key: string, text: string) => void store.aside.push(text),
+    mirror: (text: string) => void store.sent.push(text),
+    /** The page starts again over the same store. */
+    start: (more: { hostText?: string } = {}) =>
+      createSupplierDatabase({ ...store, ...more }, seeds),
+  };
+  return store;
+}
+
+test("the first read stores all built-in rows in one write, with their sheet sizes", () => {
+  const store = createStore();
+  const database = store.start();
+  expect(database.read()["iverali::Conty"][0]).toMatchObject({
+    "Cijena EUR": "18.40",
+    "Dužina mm": "2800",
+    "Širina mm": "2070",
+  });
+  expect(database.read()).toBe(database.read());
+  expect(store.writes).toBe(1);
+  expect(JSON.parse(store.sent[0])).toEqual(database.read());
+});
+
+test("a price that the user typed survives seeds and restarts, an emptied one is filled again", () => {
+  const store = createStore();
+  const save = (price: string) =>
+    store
+      .start()
+      .saveGroup("iverali::Conty", [{ ...board, Šifra: " ploča 18 ", "Cijena EUR": price }]);
+  save("5,43");
+  expect(
+    store
+      .start()
+      .read()
+      ["iverali::Conty"].map((row) => row["Cijena EUR"]),
+  ).toEqual(["5,43"]);
+  save("0");
+  expect(store.start().read()["iverali::Conty"][0]["Cijena EUR"]).toBe("0");
+  save("");
+  expect(store.start().read()["iverali::Conty"][0]["Cijena EUR"]).toBe("18.40");
+});
+
+test("a built-in row that the user deleted stays away until a row with its code is saved", () => {
+  const store = createStore();
+  const database = store.start();
+  for (const group of ["okovi::Ostali", "iverali::Conty"]) database.saveGroup(group, []);
+  expect(JSON.parse(store.texts[deletedRowsKey])["okovi::Ostali"]).toEqual(["VT-OGLEDALO"]);
+  expect(store.start().read()).toEqual({ "okovi::Ostali": [], "iverali::Conty": [] });
+
+  store.start().saveGroup("okovi::Ostali", [{ Šifra: "vt-ogledalo", "Cijena EUR": "" }]);
+  expect(JSON.parse(store.texts[deletedRowsKey])["okovi::Ostali"]).toEqual([]);
+  expect(store.start().read()["okovi::Ostali"]).toHaveLength(1);
+});
+
+test.each([undefined, "{damaged", "[]", "null"])(
+  "without a readable text (%s) the prices come from the host's file",
+  (text) => {
+    const store = createStore(text === undefined ? {} : { [supplierDatabaseKey]: text });
+    const hostText = JSON.stringify({ "iverali::Elgrad": [{ Šifra: "A", "Cijena EUR": "7" }] });
+    const rows = store.start({ hostText }).read();
+    expect(rows["iverali::Elgrad"]).toEqual([{ Šifra: "A", "Cijena EUR": "7" }]);
+    expect(rows["okovi::Ostali"]).toHaveLength(1);
+    expect(store.aside).toEqual(text === undefined ? [] : [text]);
+    expect(JSON.parse(store.sent[0])["iverali::Elgrad"]).toHaveLength(1);
+  },
+);
+
+test("a refused write keeps the rows in use, sizes included, and is tried again", () => {
+  const store = createStore();
+  store.full = true;
+  const database = store.start();
+  for (const _ of [1, 2]) expect(database.read()["iverali::Conty"][0]["Dužina mm"]).toBe("2800");
+  expect(() => database.saveGroup("iverali::Conty", [])).toThrow("Nema mjesta.");
+  store.full = false;
+  database.read();
+  expect(JSON.parse(store.texts[supplierDatabaseKey])["iverali::Conty"]).toHaveLength(1);
+});
+
+test("damaged groups and rows do no harm, other groups stay untouched", () => {
+  const stored = { "okovi::Ostali": "x", "iverali::Moj": [null, 3, { Šifra: 12, id: null }] };
+  const store = createStore({ [supplierDatabaseKey]: JSON.stringify(stored) });
+  const rows = store.start().read();
+  expect(rows["okovi::Ostali"]).toHaveLength(1);
+  expect(rows["iverali::Moj"]).toEqual([{ Šifra: "12" }]);
+});
