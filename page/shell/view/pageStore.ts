@@ -146,9 +146,15 @@ function store(
   onRefused: () => void,
 ) {
   if (writes.size === 0) return;
+  let transaction: IDBTransaction;
   try {
-    const transaction = database.transaction(["texts", "large"], "readwrite", { durability });
-    transaction.onabort = onRefused;
+    transaction = database.transaction(["texts", "large"], "readwrite", { durability });
+  } catch (error) {
+    console.error(error);
+    return onRefused();
+  }
+  transaction.onabort = onRefused;
+  try {
     for (const { shelf, key, text } of writes.values()) {
       if (text === null) transaction.objectStore(shelf).delete(key);
       else transaction.objectStore(shelf).put(text, key);
@@ -157,7 +163,7 @@ function store(
     transaction.commit();
   } catch (error) {
     console.error(error);
-    onRefused();
+    transaction.abort();
   }
 }
 

@@ -61,3 +61,85 @@ test("a project, its history and its models are there after a restart", async ()
     "Naredba je poništena · vraćeno je početno stanje projekta.",
   ]);
 });
+
+test("each project keeps its own history, and the list opens them", async () => {
+  const page = await startPage();
+  page.replaceProject(kitchen());
+  page.workspace.currentProject.items[0].width = 900;
+  page.commitProject();
+  page.workspace.currentProject.items[0].width = 901;
+  page.commitProject();
+  page.undoLastChange(); // the stored copy is now older than the open project
+  page.replaceProject(kitchen({ id: "office", name: "Ured" }));
+  expect(page.storedProjects().map(({ name }) => name)).toEqual(["Kuhinja", "Ured"]);
+
+  await page.openStoredProject("kitchen");
+  expect(page.workspace.currentProject.items[0].width).toBe(900);
+  page.undoLastChange();
+  expect(page.workspace.currentProject.items[0].width).toBe(600);
+  await expect(page.openStoredProject("gone")).rejects.toThrow("nije moguće otvoriti");
+  expect(page.workspace.currentProject.id).toBe("kitchen");
+});
+
+test("a full store never stops the work, and says that nothing is stored", async () => {
+  const page = await startPage();
+  page.replaceProject(kitchen());
+  const put = vi.spyOn(IDBObjectStore.prototype, "put").mockImplementation(() => {
+    throw new DOMException("full", "QuotaExceededError");
+  });
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  page.workspace.currentProject.items[0].width = 900;
+  page.commitProject();
+  await vi.waitFor(() =>
+    expect(hints).toContain("Projekt nije pohranjen u programu. Spremi ga u datoteku."),
+  );
+  put.mockRestore();
+  page.commitProject(false);
+  expect((await startPage()).workspace.currentProject.items[0].width).toBe(900);
+});
+
+test("damaged texts are set aside and the newest readable project opens", async () => {
+  const before = await startPage();
+  before.replaceProject(kitchen());
+  await new Promise((later) => setTimeout(later, 2));
+  before.replaceProject(kitchen({ id: "office", name: "Ured" }));
+  before.pageStore.setLarge("ombrel-project-data-office", '{"name":"Ured","ite');
+  before.pageStore.set("ombrel-project-v2", '{"name":"Ured"}');
+  before.pageStore.set("ombrel-custom-elements", "[");
+
+  const after = await startPage();
+  expect(after.wasStored).toBe(true);
+  expect(after.workspace.currentProject.name).toBe("Kuhinja");
+  const { readStoredList } = await import("./pageStore");
+  expect(readStoredList("ombrel-custom-elements")).toEqual([]);
+  expect(hints).toHaveLength(3);
+  const [key] = /ombrel-project-v2-damaged-\d+/.exec(hints[0])!;
+  expect(await after.pageStore.getLarge([key])).toEqual(['{"name":"Ured"}']);
+});
+
+test("replaced elements of an earlier version become the user's own, once", async () => {
+  const partOverrides = { side: { w: 500 } };
+  const template = { type: "cabinet", model: "UPPER_2", partOverrides };
+  const before = await startPage();
+  before.pageStore.set("ombrel-element-replacements", JSON.stringify({ UPPER_2: template }));
+  const upper = { ...kitchen().items[0], model: "UPPER_2" };
+  before.replaceProject(
+    kitchen({
+      items: [
+        { ...upper, id: "a", partOverrides },
+        { ...upper, id: "b", partOverrides: { side: { w: 499 } } },
+      ] as ProjectRecord["items"],
+    }),
+  );
+  // Two starts without a commit: the first must have stored all of it.
+  await startPage();
+  const { workspace, pageStore } = await startPage();
+  expect(workspace.currentProject.items).toEqual([
+    { ...upper, id: "a", doorCount: 2 },
+    { ...upper, id: "b", doorCount: 2, partOverrides: { side: { w: 499 } } },
+  ]);
+  expect(pageStore.get("ombrel-element-replacements")).toBeNull();
+  expect(JSON.parse(pageStore.get("ombrel-custom-elements")!)).toMatchObject([
+    { sourceKey: "UPPER_2", name: "Prilagođeni UPPER_2", item: template },
+  ]);
+});

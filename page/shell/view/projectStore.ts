@@ -8,6 +8,7 @@ import {
 import { newId } from "../newId";
 import type { ProjectItem, ProjectRecord } from "../projectRecord";
 import { readProjectRecord } from "../readProjectRecord";
+import { undoStepsToDrop } from "../undoLimit";
 import { pageStore, readStored, readStoredList } from "./pageStore";
 import { workspace } from "./workspaceState";
 
@@ -49,10 +50,6 @@ const historyKey = (projectId: string | undefined) =>
   `ombrel-undo-history-${projectId || "unsaved"}`;
 const embeddedKey = (id: string) => `ombrel-embedded-text-${id}`;
 
-/** At least so many steps are kept; older ones only while all together stay below the size. */
-const keptSteps = 50;
-const historyCharacters = 100_000_000;
-
 interface UndoStep {
   key: string;
   /** The whole project as it stood before the change. */
@@ -62,6 +59,13 @@ interface UndoStep {
 let undoSteps: UndoStep[] = [];
 /** The project's text at its last commit, undo, reset or load: what the next change can return to. */
 let lastCommitted = "";
+
+/** Changed in this run since it was last written to a file or opened. */
+let changedSinceSaved = false;
+export const hasUnsavedChanges = (): boolean => changedSinceSaved;
+export function markProjectSaved(): void {
+  changedSinceSaved = false;
+}
 
 const embeddedTexts = new Map<string, string>();
 const embeddedIds = new Map<string, string>();
@@ -104,7 +108,10 @@ export function commitProject(pushUndo = true): void {
   const project = workspace.currentProject;
   project.id ||= newId();
   const packed = pack(project);
-  if (pushUndo && packed !== lastCommitted) pushUndoStep(lastCommitted);
+  if (pushUndo && packed !== lastCommitted) {
+    pushUndoStep(lastCommitted);
+    changedSinceSaved = true;
+  }
   lastCommitted = packed;
   pageStore.set(currentKey, packed);
   pageStore.setLarge(copyKey(project.id), packed);
@@ -124,12 +131,8 @@ function pushUndoStep(packed: string) {
   const step = { key: `${historyKey(workspace.currentProject.id)}/${newId()}`, packed };
   undoSteps.push(step);
   pageStore.setLarge(step.key, packed, true);
-  let size = undoSteps.reduce((sum, { packed }) => sum + packed.length, 0);
-  while (undoSteps.length > keptSteps && size > historyCharacters) {
-    const oldest = undoSteps.shift()!;
-    size -= oldest.packed.length;
-    pageStore.setLarge(oldest.key, null, true);
-  }
+  const dropped = undoStepsToDrop(undoSteps.map(({ packed }) => packed.length));
+  for (const oldest of undoSteps.splice(0, dropped)) pageStore.setLarge(oldest.key, null, true);
   storeStepList();
 }
 
@@ -157,6 +160,7 @@ export function undoLastChange(): void {
   project.items.forEach(migrateDbsOrientation);
   setCurrentProject(project);
   lastCommitted = pack(project);
+  changedSinceSaved = true;
   pageStore.set(currentKey, lastCommitted);
   storeStepList();
   view.projectReplaced("undo");
@@ -214,11 +218,13 @@ export function replaceProject(project: ProjectRecord): void {
 }
 
 function storeOutgoingProject() {
-  if (workspace.currentProject.id) commitProject(false);
+  const project = workspace.currentProject;
+  if (project.id) pageStore.setLarge(copyKey(project.id), pack(project));
 }
 
 function enterProject(project: ProjectRecord) {
   setCurrentProject(project);
+  changedSinceSaved = false;
   workspace.lastWallId = null;
   workspace.lastClickedItemId = project.selected;
   view.projectReplaced("other project");

@@ -1,0 +1,22 @@
+import type { ProjectRecord } from "./projectRecord";
+import { computeProjectSignature } from "./projectSignature";
+
+/** The price of a project as its last complete cost report found it; kept by project id. */
+export interface OfferCostSnapshot {
+  signature: string;
+  totalCents: number;
+  /** A line had no price, or the cutting layout didn't hold the whole project. */
+  missing?: boolean;
+}
+
+export const offerCostsKey = "vt-project-offer-costs-v1";
+
+/** The price with two decimals; the empty text when there is none for the project as it is now. */
+export function offerPriceFromSnapshot(
+  project: ProjectRecord,
+  snapshot: OfferCostSnapshot | null | undefined,
+): string {
+  if (!snapshot || snapshot.missing || !Number.isSafeInteger(snapshot.totalCents)) return "";
+  if (snapshot.signature !== computeProjectSignature(project)) return "";
+  return (snapshot.totalCents / 100).toFixed(2);
+}

@@ -1,0 +1,83 @@
+import { migrateDbsOrientation } from "./migrations";
+import type { OfferCostSnapshot } from "./offerPrice";
+import type { ProjectRecord, WorktopItem } from "./projectRecord";
+import type { ProjectSummary } from "./projectSummary";
+import { readProjectRecord } from "./readProjectRecord";
+
+export type Point = [x: number, y: number, z: number];
+
+/** From where the project was seen when it was saved. */
+export interface ProjectView {
+  camera?: Point;
+  target?: Point;
+}
+
+/** What stands in a project file. */
+export interface ProjectDocument {
+  format: string;
+  version: number;
+  application: string;
+  applicationVersion: string;
+  worktopLayoutVersion: number;
+  exportedAt: string;
+  project: ProjectRecord;
+  offerCostSnapshot: OfferCostSnapshot | null;
+  offerPresentation: ProjectSummary | null;
+  view: ProjectView;
+}
+
+const worktopLayoutVersion = 2;
+const knownFormats: unknown[] = ["veltrano-project", "ombrel-namjestaj-project"];
+
+type DocumentContent = Pick<
+  ProjectDocument,
+  "project" | "offerCostSnapshot" | "offerPresentation" | "view"
+>;
+
+/** The project inside is a copy: later edits must not reach a file that is being written. */
+export function createProjectDocument(content: DocumentContent, now: Date): ProjectDocument {
+  return {
+    format: "veltrano-project",
+    version: 1,
+    application: "Veltrano",
+    applicationVersion: "0.55.74",
+    worktopLayoutVersion,
+    exportedAt: now.toISOString(),
+    project: structuredClone(content.project),
+    offerCostSnapshot: content.offerCostSnapshot,
+    offerPresentation: content.offerPresentation,
+    view: content.view,
+  };
+}
+
+/** The project of a file, migrated and ready to take the open one's place; throws for any other value. */
+export function readProjectDocument(value: unknown): { project: ProjectRecord; view: ProjectView } {
+  const document = value as Partial<ProjectDocument> | null;
+  if (!knownFormats.includes(document?.format)) throw new Error("Datoteka nije projekt.");
+  const project = readProjectRecord(document?.project);
+  if (Number(document?.worktopLayoutVersion ?? 0) < worktopLayoutVersion) keepWorktops(project);
+  project.selected ||= project.items[0]?.id ?? null;
+  project.items.forEach(migrateDbsOrientation);
+  return {
+    project,
+    view: { camera: readPoint(document?.view?.camera), target: readPoint(document?.view?.target) },
+  };
+}
+
+/** Worktops laid by earlier rules keep the pieces that were cut for them. */
+function keepWorktops(project: ProjectRecord) {
+  for (const item of project.items) {
+    if (item.type !== "worktop" || !(item as WorktopItem).segments?.length) continue;
+    Object.assign(item, { preserveSavedSegments: true, autoLayout: false });
+  }
+}
+
+function readPoint(value: unknown): Point | undefined {
+  const isPoint = Array.isArray(value) && value.length === 3 && value.every(Number.isFinite);
+  return isPoint ? (value as Point) : undefined;
+}
+
+/** Tells two projects of one name apart in the documents folder. */
+export function projectIdStem(id: string | undefined): string {
+  return (id ?? "").replace(/[^\w-]/g, "").slice(0, 8) || "projekt";
+}

@@ -1,0 +1,94 @@
+/** The business that offers, invoices and printed documents carry; invoicing adds its own members. */
+export interface BusinessProfile {
+  name?: string;
+  oib?: string;
+  address?: string;
+  iban?: string;
+  email?: string;
+  phone?: string;
+  /** PNG data URL; the empty text once it was removed. */
+  logo?: string;
+  /** Width divided by height. */
+  logoAspect?: number | null;
+  [member: string]: unknown;
+}
+
+export interface ProgramSettings {
+  business: BusinessProfile;
+  renderQuality: "performance" | "balanced" | "quality";
+  currency: string;
+  autosave: boolean;
+  /** Milliseconds since 1970 of the last change in the page; tells which of two copies is newer. */
+  savedAt?: number;
+}
+
+export interface ContactEntry {
+  name: string;
+  url?: string;
+  oib?: string;
+  address?: string;
+  brands?: string[];
+  priceSource?: string;
+}
+
+export interface ContactLists {
+  customers: ContactEntry[];
+  suppliers: ContactEntry[];
+}
+
+export const defaultSettings = (): ProgramSettings => ({
+  business: {},
+  renderQuality: "quality",
+  currency: "EUR",
+  autosave: true,
+});
+
+export const defaultContacts = (): ContactLists => ({
+  customers: [],
+  suppliers: [
+    { name: "Elgrad", url: "" },
+    { name: "Iverpan", url: "" },
+  ],
+});
+
+/** These two come back at every start: the price look-ups name them. Tells whether one was missing. */
+export function addMissingSuppliers({ suppliers }: ContactLists): boolean {
+  const needed: ContactEntry[] = [
+    { name: "Stoliv", url: "", brands: ["EGGER"], priceSource: "Elgrad MPC" },
+    { name: "Eurolam", url: "" },
+  ];
+  const missing = needed.filter(({ name }) => !suppliers.some((entry) => entry.name === name));
+  suppliers.push(...missing);
+  return missing.length > 0;
+}
+
+/**
+ * The page and the host each keep a copy. The one with the later stamp is laid over the other, member
+ * by member; without a later stamp of the page the host's wins, as it travels with the documents.
+ */
+export function mergeSettings(
+  page: ProgramSettings,
+  host: Partial<ProgramSettings>,
+): ProgramSettings {
+  if ((page.savedAt ?? 0) <= (host.savedAt ?? 0)) return { ...page, ...host };
+  // A page that starts afresh has no business yet; that is no reason to forget the host's.
+  const hasBusiness = Object.keys(page.business).length > 0;
+  return { ...host, ...page, business: hasBusiness ? page.business : (host.business ?? {}) };
+}
+
+/**
+ * Keeps the buyer of a saved offer. What the offer leaves empty erases nothing, and two tax numbers are
+ * two customers even under one name.
+ */
+export function rememberCustomer(
+  customers: ContactEntry[],
+  buyer: Pick<ContactEntry, "name" | "oib" | "address">,
+): void {
+  const lower = (name: string) => name.toLocaleLowerCase("hr");
+  const namesakes = customers.filter(({ name }) => lower(name) === lower(buyer.name));
+  const known =
+    namesakes.find(({ oib }) => (oib ?? "") === (buyer.oib ?? "")) ??
+    namesakes.find(({ oib }) => !oib || !buyer.oib);
+  if (!known) customers.push({ ...buyer });
+  else Object.assign(known, Object.fromEntries(Object.entries(buyer).filter(([, value]) => value)));
+}

@@ -1,0 +1,97 @@
+import {
+  addMissingSuppliers,
+  type ContactLists,
+  defaultContacts,
+  defaultSettings,
+  mergeSettings,
+  type ProgramSettings,
+} from "../settingsRecords";
+import { pageStore, readStored } from "./pageStore";
+
+const settingsKey = "ombrel-program-settings";
+const contactsKey = "ombrel-connections";
+
+/** The host's settings channels; a plain browser has none. */
+export interface SettingsHost {
+  loadProgramSettings?(): Promise<Record<string, unknown> | null>;
+  saveProgramSettings?(settings: Record<string, unknown>): Promise<unknown>;
+}
+
+let settings = defaultSettings();
+let contacts = defaultContacts();
+let host: SettingsHost = {};
+let showHint: (text: string) => void = () => {};
+
+/** The live records: change them in place, then store them. */
+export const programSettings = (): ProgramSettings => settings;
+export const contactLists = (): ContactLists => contacts;
+
+/** Reads both records and returns at once; `hostCopyArrived` is called when the host's copy changed them. */
+export function loadSettings(
+  connected: SettingsHost,
+  show: (text: string) => void,
+  hostCopyArrived: () => void,
+): void {
+  host = connected;
+  showHint = show;
+  contacts = readStored<ContactLists>(contactsKey, isContactLists) ?? defaultContacts();
+  if (addMissingSuppliers(contacts)) saveContactLists();
+  settings = { ...defaultSettings(), ...readStored<ProgramSettings>(settingsKey, isRecord) };
+  settings.business ??= {};
+  void mergeHostCopy(hostCopyArrived);
+}
+
+async function mergeHostCopy(hostCopyArrived: () => void) {
+  if (!host.loadProgramSettings) return;
+  let hostCopy: unknown;
+  try {
+    hostCopy = await host.loadProgramSettings();
+  } catch (error) {
+    // The page's copy serves, and the next change is offered to the host again.
+    console.error(error);
+    return;
+  }
+  if (!isRecord(hostCopy)) return saveOnHost();
+  // Changed in place: editors hold the live record.
+  Object.assign(settings, mergeSettings(settings, hostCopy as Partial<ProgramSettings>));
+  pageStore.set(settingsKey, JSON.stringify(settings));
+  if (JSON.stringify(settings) !== JSON.stringify(hostCopy)) await saveOnHost();
+  hostCopyArrived();
+}
+
+async function saveOnHost() {
+  try {
+    await host.saveProgramSettings?.({ ...settings });
+  } catch (error) {
+    const reason = error instanceof Error ? error.message : String(error);
+    showHint(`Postavke nisu spremljene u mapu programa: ${reason}`);
+  }
+}
+
+export function storeProgramSettings(): void {
+  settings.savedAt = Date.now();
+  pageStore.set(settingsKey, JSON.stringify(settings));
+  void saveOnHost();
+}
+
+export function saveContactLists(): void {
+  pageStore.set(contactsKey, JSON.stringify(contacts));
+}
+
+/** Tells whether the contact was added; one without a name is not. */
+export function addContact(list: keyof ContactLists, name: string, url: string): boolean {
+  if (name.trim() === "") return false;
+  contacts[list].push({ name: name.trim(), url: url.trim() });
+  saveContactLists();
+  return true;
+}
+
+const isRecord = (value: unknown): boolean =>
+  typeof value === "object" && value !== null && !Array.isArray(value);
+
+function isContactLists(value: unknown): boolean {
+  const lists = value as Partial<ContactLists> | null;
+  return [lists?.customers, lists?.suppliers].every(
+    (list) => Array.isArray(list) && list.every((entry) => typeof entry?.name === "string"),
+  );
+}
