@@ -1,0 +1,38 @@
+import { downloadFile } from "../../shell/view/download";
+import { errorText } from "../../shell/view/messageLine";
+import type { Operations } from "../../shell/view/operations";
+import { saveSupplierRows, supplierRows } from "../supplierDatabase";
+import type { SupplierKind } from "../supplierRow";
+import { createSupplierEditor, type SupplierEditor } from "./supplierEditor";
+import { readWorkbook, writeWorkbook } from "./workbooks";
+
+let editor: SupplierEditor | null = null;
+
+function supplierEditor(): SupplierEditor {
+  if (!editor) {
+    editor = createSupplierEditor({
+      read: supplierRows,
+      save: saveSupplierRows,
+      readWorkbook,
+      writeWorkbook,
+      download: downloadFile,
+    });
+    document.body.append(editor.panel);
+  }
+  return editor;
+}
+
+/** The host could not take over the saved database; the page's own copy is safe. */
+export function reportMirrorRefusal(error: unknown): void {
+  editor?.showStatus(`Piecewright baza: ${errorText(error)}`);
+}
+
+export const materialOperations: Operations = {
+  // One menu button for each supplier and action.
+  "[data-db-kind]": ({ dataset: { dbKind, dbSupplier, dbAction } }) => {
+    const editor = supplierEditor();
+    editor.open(dbKind as SupplierKind, dbSupplier!);
+    if (dbAction === "import") editor.chooseImportFile();
+    if (dbAction === "export") return editor.exportWorkbook();
+  },
+};

@@ -1,0 +1,181 @@
+import { el } from "../../shell/view/dom";
+import { errorText } from "../../shell/view/messageLine";
+import { importSupplierRows } from "../importSupplierRows";
+import {
+  type SupplierKind,
+  type SupplierRow,
+  supplierColumns,
+  supplierGroupKey,
+} from "../supplierRow";
+import type { SupplierSheet } from "../supplierWorkbook";
+import { createSupplierTable } from "./supplierTable";
+
+type Rows = readonly Readonly<SupplierRow>[];
+
+export interface SupplierEditor {
+  panel: HTMLElement;
+  open(kind: SupplierKind, supplier: string): void;
+  chooseImportFile(): void;
+  exportWorkbook(): Promise<void>;
+  showStatus(text: string): void;
+}
+
+/** The workshop's price table of one supplier. Changes stay in the table until "Spremi". */
+export function createSupplierEditor(services: {
+  read(group: string): Rows;
+  /** Throws when the table cannot be stored. */
+  save(group: string, rows: Rows): void;
+  readWorkbook(file: Blob): Promise<SupplierSheet>;
+  writeWorkbook(rows: Rows, columns: readonly string[]): Promise<Uint8Array<ArrayBuffer>>;
+  download(fileName: string, content: Uint8Array<ArrayBuffer>): void;
+}): SupplierEditor {
+  let target: { kind: SupplierKind; supplier: string } | null = null;
+  let rows: SupplierRow[] = [];
+
+  const title = el("h2", {}, "Baza");
+  const status = el("p", { className: "supplier-status", role: "status" });
+  const table = createSupplierTable((place) => {
+    rows.splice(place, 1);
+    draw();
+  });
+  const search = el("input", {
+    type: "search",
+    placeholder: "Traži",
+    attributes: { "aria-label": "Traži u tablici" },
+    onkeydown: (event) => {
+      if (event.key === "Enter" && !table.findNext(search.value)) {
+        showStatus(`Nema retka s tekstom „${search.value}”.`);
+      }
+    },
+  });
+  const fileInput = el("input", {
+    type: "file",
+    accept: ".xlsx,.xls",
+    hidden: true,
+    onchange: () => importFile(),
+  });
+  const button = (label: string, onclick: () => unknown, className = "") =>
+    el("button", { type: "button", className, onclick }, label);
+
+  const panel: HTMLElement = el(
+    "section",
+    {
+      className: "supplier-editor hidden",
+      attributes: { role: "dialog", "aria-modal": "true", "aria-label": "Baza dobavljača" },
+      // Keys typed here are no commands for the 3D view.
+      onkeydown: (event) => event.stopPropagation(),
+    },
+    el(
+      "header",
+      { className: "settings-head" },
+      title,
+      search,
+      el(
+        "button",
+        {
+          type: "button",
+          className: "close",
+          title: "Zatvori",
+          onclick: () => panel.classList.add("hidden"),
+        },
+        "×",
+      ),
+    ),
+    table.element,
+    el(
+      "footer",
+      {},
+      status,
+      button("Dodaj red", addRow),
+      button("Uvoz Excel", chooseImportFile),
+      button("Izvoz Excel", () => exportWorkbook()),
+      button("Spremi", () => save(), "primary"),
+    ),
+    fileInput,
+  );
+
+  const columns = () => (target ? supplierColumns[target.kind] : []);
+  const showStatus = (text: string) => {
+    status.textContent = text;
+  };
+
+  function draw() {
+    table.show(rows, columns());
+    showStatus(`${rows.length} artikala · ${target?.supplier ?? ""}`);
+  }
+
+  function open(kind: SupplierKind, supplier: string) {
+    target = { kind, supplier };
+    rows = services.read(supplierGroupKey(kind, supplier)).map((row) => ({ ...row }));
+    title.textContent = `${kind === "iverali" ? "IVERALI" : "OKOVI"} / ${supplier}`;
+    search.value = "";
+    panel.classList.remove("hidden");
+    table.element.scrollTo(0, 0);
+    draw();
+  }
+
+  function addRow() {
+    rows.push(Object.fromEntries(columns().map((column) => [column, ""])));
+    draw();
+    table.focusRow(rows.length - 1);
+  }
+
+  /** Stores the table; rows without a code are dropped. Throws when the store refuses it. */
+  function store(edited: SupplierRow[]) {
+    if (!target) return;
+    const kept = edited.filter((row) => (row.Šifra ?? "").trim() !== "");
+    services.save(
+      supplierGroupKey(target.kind, target.supplier),
+      kept.map((row) => ({ ...row })),
+    );
+    rows = kept;
+    draw();
+  }
+
+  function save(): boolean {
+    try {
+      store(rows);
+      return true;
+    } catch (error) {
+      showStatus(`Spremanje nije uspjelo: ${errorText(error)}`);
+      return false;
+    }
+  }
+
+  function chooseImportFile() {
+    if (!target) return;
+    // The same file can then be chosen again.
+    fileInput.value = "";
+    fileInput.click();
+  }
+
+  async function importFile() {
+    const file = fileInput.files?.[0];
+    const opened = target;
+    if (!file || !opened) return;
+    showStatus("Čitam radnu knjigu …");
+    try {
+      const sheet = await services.readWorkbook(file);
+      if (target !== opened) return;
+      const { rows: merged, added, updated } = importSupplierRows(rows, sheet, columns());
+      store(merged);
+      showStatus(`Uvezeno: ${added} novih, ${updated} ažuriranih.`);
+    } catch (error) {
+      if (target === opened) draw();
+      alert(`Uvoz nije uspio: ${errorText(error)}`);
+    }
+  }
+
+  async function exportWorkbook() {
+    if (!target || !save()) return;
+    const { kind, supplier } = target;
+    try {
+      const content = await services.writeWorkbook(rows, columns());
+      services.download(`Veltrano-${kind}-${supplier}.xlsx`, content);
+    } catch (error) {
+      showStatus(`Izvoz nije uspio: ${errorText(error)}`);
+    }
+  }
+
+  return { panel, open, chooseImportFile, exportWorkbook, showStatus };
+}

@@ -1,0 +1,29 @@
+import type { SupplierRow } from "../supplierRow";
+import {
+  readSupplierWorkbook,
+  type SupplierSheet,
+  writeSupplierWorkbook,
+} from "../supplierWorkbook";
+
+/** Large workbooks are read and written beside the page, which stays usable meanwhile. */
+
+export type WorkbookTask =
+  | { type: "read"; bytes: Uint8Array }
+  | { type: "write"; rows: readonly Readonly<SupplierRow>[]; columns: readonly string[] };
+
+export type WorkbookAnswer =
+  { sheet: SupplierSheet } | { bytes: Uint8Array<ArrayBuffer> } | { refusal: string };
+
+addEventListener("message", ({ data: task }: MessageEvent<WorkbookTask>) => {
+  postMessage(answer(task));
+});
+
+function answer(task: WorkbookTask): WorkbookAnswer {
+  try {
+    return task.type === "read"
+      ? { sheet: readSupplierWorkbook(task.bytes) }
+      : { bytes: new Uint8Array(writeSupplierWorkbook(task.rows, task.columns)) };
+  } catch (error) {
+    return { refusal: error instanceof Error ? error.message : String(error) };
+  }
+}
