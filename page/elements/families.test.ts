@@ -1,0 +1,85 @@
+import assert from "node:assert/strict";
+import { test } from "vitest";
+import { applyDrawerSystem } from "../partlists/drawerLines";
+import type { CabinetItem } from "../shell/projectRecord";
+import { applyLamaHangerToCutList, supportsCorpusB } from "./corpusB";
+import type { DrawingNode, Panel } from "./elementDrawing";
+import type { ElementContext } from "./elementFamily";
+import { expandPartLines } from "./expandedParts";
+import { elementFamilies } from "./families";
+import { panelBox } from "./partPlacement";
+import { ownPanels } from "./partTagging";
+
+function cabinet(model: string): CabinetItem {
+  const corner = /90|DIAGONAL/.test(model);
+  const upper = model.includes("UPPER");
+  return {
+    id: "1",
+    type: "cabinet",
+    model,
+    x: 0,
+    z: 0,
+    width: corner ? 880 : model.includes("CORNER") ? 800 : 600,
+    height: model.startsWith("HIGH") ? 2100 : model.startsWith("GOLA") ? 777 : 720,
+    depth: corner ? 880 : upper ? 350 : 560,
+    legHeight: upper ? 0 : 100,
+  };
+}
+
+const panelsOf = (nodes: readonly DrawingNode[]): Panel[] =>
+  nodes.flatMap((node) => (node.type === "group" ? panelsOf(node.children) : ownPanels(node)));
+
+/** Both cut sizes are sizes of the drawn body. */
+function isCutAs(panel: Panel, { w, h }: { w: number; h: number }): boolean {
+  const { base } = panelBox(panel);
+  const drawn = [base.w, base.h, base.d];
+  return [w, h].every((cut) => {
+    const at = drawn.findIndex((size) => Math.abs(size - cut) < 0.01);
+    if (at < 0) return false;
+    drawn.splice(at, 1);
+    return true;
+  });
+}
+
+const models = elementFamilies
+  .filter(({ type }) => type === "cabinet")
+  .flatMap((family) => (family.models ?? []).map((model) => ({ family, model })));
+
+const variants: [string, Partial<CabinetItem>, (model: string) => boolean][] = [
+  ["as it comes", {}, () => true],
+  ["construction B", { corpusConstruction: "B" }, supportsCorpusB],
+  ["on LAMA hangers", { cncSettings: { hanger: "lama" } }, () => true],
+  ["wide, with two doors", { width: 900, doorCount: 2, shelfCount: 3 }, () => true],
+];
+
+for (const { family, model } of models) {
+  for (const [name, change] of variants.filter(([, , applies]) => applies(model))) {
+    test(`${model} is cut as it is drawn: ${name}`, () => {
+      const item = { ...cabinet(model), ...change };
+      const context: ElementContext = {
+        project: { name: "Kuhinja", selected: null, items: [item] },
+        optimizerTrim: 10,
+        isGrainLocked: () => false,
+      };
+      const panels = panelsOf(family.panels(item, context).nodes);
+      const list = family.parts(item, context);
+      assert.ok(list);
+      const finished = applyLamaHangerToCutList(applyDrawerSystem(list, item), item);
+      const free = expandPartLines(finished.parts);
+      for (const panel of panels) {
+        if (panel.line === undefined) continue;
+        const copies = free.filter((line) => line.name === panel.line);
+        assert.ok(copies.length > 0, `„${panel.line}” is drawn but not cut`);
+        // The drawer box is shown by its outline; its boards end inside the metal.
+        const isDrawerBox = copies[0].group === "Ladice";
+        const cut = isDrawerBox ? copies[0] : copies.find((line) => isCutAs(panel, line));
+        const { w, h, d } = panelBox(panel).base;
+        const listed = copies.map((line) => `${line.w}×${line.h}`).join(", ");
+        assert.ok(cut, `„${panel.line}” is drawn ${w}×${h}×${d} and cut ${listed}`);
+        free.splice(free.indexOf(cut), 1);
+      }
+      const left = free.map((line) => line.displayName);
+      assert.deepEqual(left, [], "cut but not drawn");
+    });
+  }
+}
