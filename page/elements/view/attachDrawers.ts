@@ -14,8 +14,8 @@ export function attachAxisProDrawer(parent: Object3D, drawer: AxisProDrawer): vo
   group.userData.axisDrawerModel = { type, length, motion, source: model.source };
   group.position.set(0, baseUnderside, frontZ);
   parent.add(group);
-  loadModel(model.url)
-    .then(({ scene }) => {
+  loadModel(model.url).then(
+    ({ scene }) => {
       if (!isInScene(group)) return;
       const clone = scene.clone();
       const shift = (inside - model.sourceInside) / 2;
@@ -27,11 +27,11 @@ export function attachAxisProDrawer(parent: Object3D, drawer: AxisProDrawer): vo
       }
       adoptMeshes(group, clone);
       group.userData.loaded = true;
-    })
-    .catch((error: Error) => {
+    },
+    (error: Error) => {
       group.userData.loadError = error.message;
-      console.warn("AXIS PRO model:", model.url, error);
-    });
+    },
+  );
 }
 
 /** Replaces the plain sides by the real runners once all four files are there. */
@@ -50,8 +50,8 @@ export function attachMetaboxModels(
     `/models/metabox/320${type}${length}0C${suffix}.WRL`,
     `/models/metabox/ZSF.1700${suffix}.WRL`,
   ]);
-  Promise.all(urls.map(loadModel))
-    .then((models) => {
+  Promise.all(urls.map(loadModel)).then(
+    (models) => {
       if (!isInScene(parent)) return;
       const place = new Vector3(
         0,
@@ -80,8 +80,9 @@ export function attachMetaboxModels(
       if (clones.flatMap(meshesOf).length !== 6) return;
       for (const clone of clones) adoptMeshes(parent, clone);
       for (const panel of placeholder) panel.removeFromParent();
-    })
-    .catch((error) => console.error("METABOX 3D modeli nisu ucitani:", error));
+    },
+    () => {}, // the plain sides stay
+  );
 }
 
 /** The profile around a light strip. Without its file the bar still shows. */
@@ -90,14 +91,15 @@ export function attachLedModel(parent: Object3D, led: LedStrip): void {
   holder.position.set(led.side * (led.width / 2 - 22), led.baseY + led.height / 2, 0);
   holder.rotation.z = Math.PI / 2;
   parent.add(holder);
-  loadModel("/models/led.glb")
-    .then((model) => {
+  loadModel("/models/led.glb").then(
+    (model) => {
       if (!isInScene(holder)) return;
       const size = new Vector3(led.height - 40, 12, model.size.z);
       const clone = fitToBox(model, size, new Vector3());
       if (!clone) return;
       for (const mesh of meshesOf(clone)) mesh.castShadow = false;
       adoptMeshes(holder, clone, { material: baseMaterials.led });
-    })
-    .catch((error) => console.error("LED:", error));
+    },
+    () => {}, // the bar still shines
+  );
 }

@@ -23,7 +23,10 @@ export function loadModel(url: string): Promise<LoadedModel> {
   if (!model) {
     model = readModel(url);
     modelCache.set(url, model);
-    model.catch(() => modelCache.delete(url));
+    model.catch((error) => {
+      console.error(`Model ${url} nije učitan:`, error);
+      modelCache.delete(url);
+    });
   }
   return model;
 }
@@ -106,14 +109,12 @@ export function attachWhenLoaded(
   url: string,
   attach: (model: LoadedModel) => void,
 ): void {
-  loadModel(url)
-    .then((model) => {
+  loadModel(url).then(
+    (model) => {
       if (isInScene(target)) attach(model);
-    })
-    .catch((error) => {
-      console.error(`Model ${url}:`, error);
-      showHint("Jedan GLB dodatak nije se mogao učitati.");
-    });
+    },
+    () => showHint("Jedan GLB dodatak nije se mogao učitati."),
+  );
 }
 
 /** A clone stretched into a box; null for a model without a body. */
@@ -152,8 +153,8 @@ export function attachBlumModel(target: Object3D, part: BlumModel): void {
   const url = blumGlbArticles.has(article)
     ? `/hardware/blum/active-glb/${article}.glb`
     : `/hardware/blum/active/${article}.WRL`;
-  loadModel(url)
-    .then(({ scene, size }) => {
+  loadModel(url).then(
+    ({ scene, size }) => {
       if (!isInScene(target)) return;
       const largest = Math.max(size.x, size.y, size.z);
       if (!(largest >= 1 && largest <= 2000)) {
@@ -171,8 +172,7 @@ export function attachBlumModel(target: Object3D, part: BlumModel): void {
         ? plainMaterial(part.drawerFinish, { metalness: 0.45, roughness: 0.42, doubleSided: true })
         : hardwareMetalMaterial();
       adoptMeshes(target, clone, { material, pickable: false });
-    })
-    .catch((error) => {
-      console.error("[Antaro 3D] Učitavanje nije uspjelo:", article, url, error);
-    });
+    },
+    () => {}, // the loader has told the console; the drawer shows without it
+  );
 }

@@ -4,18 +4,10 @@ import {
   MeshBasicMaterial,
   MeshPhysicalMaterial,
   MeshStandardMaterial,
-  type MeshStandardMaterialParameters,
 } from "three";
 import type { PanelMaterial } from "../elementDrawing";
 import { createBuildCache } from "./buildResources";
-import { decorMaterial } from "./decorMaterial";
-
-/** Surfaces step back a little, so that the outlines on their edges stay unbroken. */
-export const behindOutlines = {
-  polygonOffset: true,
-  polygonOffsetFactor: 1,
-  polygonOffsetUnits: 1,
-} satisfies MeshStandardMaterialParameters;
+import { behindOutlines, decorMaterial } from "./decorMaterial";
 
 /** Shared for the page's life; glass and hardboard are recognised by these very objects. */
 export const baseMaterials = {

@@ -1,5 +1,6 @@
 import {
   MeshStandardMaterial,
+  type MeshStandardMaterialParameters,
   RepeatWrapping,
   SRGBColorSpace,
   type Texture,
@@ -9,6 +10,13 @@ import { decorLibrary, findDecor } from "../../materials/decorLibrary";
 import { decorTileSizeMm, squareCrop } from "../../materials/decorTile";
 import type { Grain } from "../../shell/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
+
+/** Surfaces step back a little, so that the outlines on their edges stay unbroken. */
+export const behindOutlines = {
+  polygonOffset: true,
+  polygonOffsetFactor: 1,
+  polygonOffsetUnits: 1,
+} satisfies MeshStandardMaterialParameters;
 
 const decorMaterialCache = new Map<string, MeshStandardMaterial>();
 const textureLoader = new TextureLoader();
@@ -28,17 +36,18 @@ export function decorMaterial(code: string, grain: Grain = "vertical"): MeshStan
   const decor = findDecor(code) ?? decorLibrary[0];
   const { url, nettFront } = decor;
   const material = new MeshStandardMaterial({
-    color: url ? "#ffffff" : decor.color || "#ffffff",
+    color: decor.color || "#ffffff",
     roughness: decor.roughness,
     metalness: 0,
-    // Surfaces step back a little, so that the outlines on their edges stay unbroken.
-    polygonOffset: true,
-    polygonOffsetFactor: 1,
-    polygonOffsetUnits: 1,
+    ...behindOutlines,
   });
   if (url) {
     const texture = textureLoader.load(url, () => {
       if (nettFront) cropToSquare(texture, decor.horizontalGrain === true);
+      // Until here the panels show the decor's plain colour.
+      material.map = texture;
+      material.color.set("#ffffff");
+      material.needsUpdate = true;
     });
     texture.colorSpace = SRGBColorSpace;
     texture.wrapS = RepeatWrapping;
@@ -48,8 +57,6 @@ export function decorMaterial(code: string, grain: Grain = "vertical"): MeshStan
       texture.center.set(0.5, 0.5);
       texture.rotation = Math.PI / 2;
     }
-    material.map = texture;
-
     const tile = nettFront ? { x: 1000, y: 1000 } : decorTileSizeMm(code, url);
     // A turned picture lies with its height across the panel.
     if (tile) {

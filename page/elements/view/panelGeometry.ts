@@ -18,7 +18,7 @@ const geometries = createBuildCache<BufferGeometry>();
 type Size = { w: number; h: number; d: number };
 
 const tileOf = (material: MeshStandardMaterial): MillimetrePair | null =>
-  (material.map && (material.userData.corpusTileMm as MillimetrePair | undefined)) || null;
+  (material.userData.corpusTileMm as MillimetrePair | undefined) ?? null;
 
 /** A box about its own middle, its decor at true scale. Shared: never change it, clone it. */
 export function boxGeometry({ w, h, d }: Size, material: MeshStandardMaterial): BufferGeometry {
