@@ -5,11 +5,11 @@ const amount = new Intl.NumberFormat("hr-HR", {
 });
 
 /**
- * A size or quantity with a decimal comma and up to two decimals. Thousands are not grouped, so that
- * `readNumber` reads the text back from a field: "1.500" would be one and a half.
+ * A size or quantity with a decimal comma and up to two decimals. `readNumber` reads it back from a
+ * field, so thousands are not grouped ("1.500" would be one and a half) and the minus is the typed one.
  */
 export function formatNumber(value: number): string {
-  return plain.format(value);
+  return plain.format(value).replace("−", "-");
 }
 
 /** An amount in a report: exactly two decimals, thousands grouped ("1.234,50"). */

@@ -128,7 +128,7 @@ export function bytesToBase64(bytes: Uint8Array): string {
 }
 
 /** White space anywhere and missing padding are forgiven. */
-export function base64ToBytes(text: string): Uint8Array {
+function base64ToBytes(text: string): Uint8Array {
   let binary: string;
   try {
     binary = atob(text);

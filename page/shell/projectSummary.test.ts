@@ -1,0 +1,82 @@
+import { expect, test } from "vitest";
+import { offerPriceFromSnapshot } from "./offerPrice";
+import type { ProjectItem, ProjectRecord } from "./projectRecord";
+import { computeProjectSignature } from "./projectSignature";
+import { buildProjectSummary, describeProjectForOffer } from "./projectSummary";
+
+const project = (...changes: object[]): ProjectRecord => ({
+  id: "p",
+  name: "Kuhinja",
+  selected: null,
+  items: changes.map((change, index) => ({
+    id: `${index}`,
+    type: "cabinet",
+    model: "DOOR",
+    width: 600,
+    depth: 560,
+    corpusMaterial: "W960 ST7",
+    frontMaterial: " U702 PM ",
+    ...change,
+  })) as ProjectItem[],
+});
+const measure = () => ({ width: 4000, height: 2300, depth: 650 });
+
+for (const [changes, dimensions] of [
+  // two side panels of 18 mm count, the wall unit above doesn't
+  [
+    [{ dbsSide: "both" }, { nominalWidth: 400 }, { model: "UPPER_1" }],
+    [1036, 2300, 560],
+  ],
+  [[{ dbsSide: "left", dbsThickness: 36 }], [636, 2300, 560]],
+  [
+    [{ width: 0 }, {}],
+    [4000, 2300, 560],
+  ], // one without a width: as measured
+  [[{ type: "singlePanel", depth: 0 }], [4000, 2300, 650]],
+  [[{ type: "wall" }, { type: "roomdoor" }], null],
+] as const) {
+  test(`${JSON.stringify(changes)} measures ${dimensions}`, () => {
+    const summary = buildProjectSummary(project(...changes), measure);
+    const { width, height, depth } = summary.dimensions ?? {};
+    expect(summary.dimensions && [width, height, depth]).toEqual(dimensions);
+  });
+}
+
+test("an offer describes the project as it is now", () => {
+  const kitchen = project(
+    {},
+    { type: "wall", material: "Zid" },
+    { frontStyle: "none", frontMaterial: "X" },
+  );
+  const hardware = [
+    { name: "Šarka", qty: 4 },
+    { name: "Šarka", qty: 2 },
+    { name: "Noga", qty: 0 },
+  ];
+  const summary = buildProjectSummary(kitchen, measure, hardware);
+  const decors = "Korpus: W960 ST7\nFronta: U702 PM";
+  expect(describeProjectForOffer(kitchen, summary)).toEqual({
+    name: `Kuhinja\nŠ/V/D: 1200 / 2300 / 560 mm\n${decors}\nOkovi: Šarka`,
+    dimensionsAvailable: true,
+  });
+  expect(describeProjectForOffer(kitchen, { ...summary, front: [] }).name).not.toContain("Fronta");
+  kitchen.items[0].width = 601;
+  expect(describeProjectForOffer(kitchen, summary)).toEqual({
+    name: `Kuhinja\n${decors}`,
+    dimensionsAvailable: false,
+  });
+});
+
+for (const [change, price] of [
+  [{}, "99.99"],
+  [{ totalCents: -150 }, "-1.50"],
+  [{ missing: true }, ""],
+  [{ totalCents: "9999" }, ""],
+  [{ signature: "12:0" }, ""],
+] as const) {
+  test(`a stored price with ${JSON.stringify(change)} is offered as "${price}"`, () => {
+    const signature = computeProjectSignature(project({}));
+    const snapshot = { signature, totalCents: 9999, missing: false, ...change };
+    expect(offerPriceFromSnapshot(project({}), snapshot as never)).toBe(price);
+  });
+}

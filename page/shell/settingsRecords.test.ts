@@ -1,0 +1,36 @@
+import { expect, test } from "vitest";
+import { defaultSettings, mergeSettings, rememberCustomer } from "./settingsRecords";
+
+const page = { ...defaultSettings(), business: { name: "Stolarija" } };
+const host = { business: { name: "Stari naziv" }, savedAt: 10 };
+
+for (const [pageStamp, hostCopy, name] of [
+  [undefined, host, "Stari naziv"],
+  [undefined, { business: host.business }, "Stari naziv"],
+  [9, host, "Stari naziv"],
+  [11, host, "Stolarija"], // the host's write failed, or its answer came late
+] as const) {
+  test(`page stamp ${pageStamp}, host ${hostCopy.savedAt}: ${name}`, () => {
+    const merged = mergeSettings({ ...page, savedAt: pageStamp }, hostCopy);
+    expect(merged).toMatchObject({ business: { name }, renderQuality: "quality", autosave: true });
+  });
+}
+
+test("a page that starts afresh does not erase the host's business", () => {
+  const merged = mergeSettings({ ...defaultSettings(), savedAt: 11, autosave: false }, host);
+  expect(merged).toMatchObject({ business: { name: "Stari naziv" }, autosave: false });
+});
+
+const ana = { name: "Ana Šarić", oib: "11111111111", address: "Ulica 1" };
+
+for (const [buyer, customers] of [
+  [{ name: "ANA ŠARIĆ", oib: "", address: "" }, [{ ...ana, name: "ANA ŠARIĆ" }]],
+  [{ ...ana, address: "Ulica 2" }, [{ ...ana, address: "Ulica 2" }]],
+  [{ ...ana, oib: "22222222222" }, [ana, { ...ana, oib: "22222222222" }]],
+] as const) {
+  test(`remembers ${JSON.stringify(buyer)}`, () => {
+    const known = [{ ...ana }];
+    rememberCustomer(known, buyer);
+    expect(known).toEqual(customers);
+  });
+}
