@@ -1,0 +1,233 @@
+import type { ProjectItem, ProjectRecord, WallItem } from "../shell/projectRecord";
+import type { PlanPoint, Point3 } from "./geometry";
+
+/** Where elements can stand along one wall. Distances count along `t` from `origin`. */
+export interface WallFrame {
+  /** End of the wall's inner face. */
+  origin: PlanPoint;
+  /** Along the wall. */
+  t: PlanPoint;
+  /** Into the room. */
+  n: PlanPoint;
+  start: number;
+  end: number;
+  wall: WallItem;
+}
+
+export interface WallPlacement {
+  frame: WallFrame;
+  /** Degrees, from 0 to 360. */
+  rotation: number;
+  cornerSide?: "left" | "right";
+  /** Between the element's rear and the wall's face. */
+  gap: number;
+  /** Kept free between the junction with another wall and the element. */
+  cornerOffset: number;
+}
+
+export const planDot = (a: PlanPoint, b: PlanPoint): number => a.x * b.x + a.z * b.z;
+export const planDelta = (a: PlanPoint, b: PlanPoint): PlanPoint => ({
+  x: a.x - b.x,
+  z: a.z - b.z,
+});
+export const toRadians = (degrees: number): number => (degrees * Math.PI) / 180;
+
+/** Local +x and +z of what is turned by that many degrees. */
+export function planAxes(rotation: number): { x: PlanPoint; z: PlanPoint } {
+  const [cos, sin] = [Math.cos(toRadians(rotation)), Math.sin(toRadians(rotation))];
+  return { x: { x: cos, z: -sin }, z: { x: sin, z: cos } };
+}
+
+const along = (from: PlanPoint, direction: PlanPoint, distance: number): PlanPoint => ({
+  x: from.x + direction.x * distance,
+  z: from.z + direction.z * distance,
+});
+
+const opposite = ({ x, z }: PlanPoint): PlanPoint => ({ x: -x, z: -z });
+
+const isWall = (item: ProjectItem): item is WallItem => item.type === "wall";
+
+export function roomCenter({ defaults, items }: ProjectRecord): PlanPoint {
+  const wallDepth = defaults?.wallDepth || 100;
+  if (defaults && defaults.roomLength > 0 && defaults.roomWidth > 0) {
+    return {
+      x: wallDepth / 2 + defaults.roomLength / 2,
+      z: -wallDepth / 2 - defaults.roomWidth / 2,
+    };
+  }
+  const walls = items.filter(isWall);
+  if (walls.length === 0) return { x: 0, z: 0 };
+  const mean = (axis: "x" | "z") => walls.reduce((sum, wall) => sum + wall[axis], 0) / walls.length;
+  return { x: mean("x"), z: mean("z") };
+}
+
+export function wallFrame(wall: WallItem, project: ProjectRecord): WallFrame {
+  const { x: t, z } = planAxes(wall.rotation ?? 0);
+  const middle = { x: wall.x, z: wall.z };
+  const n = planDot(z, planDelta(roomCenter(project), middle)) < 0 ? opposite(z) : z;
+  const face = along(middle, n, (wall.depth || 100) / 2);
+  return { origin: along(face, t, -wall.width / 2), t, n, start: 0, end: wall.width, wall };
+}
+
+/** `s`: distance of the crossing along `a`. Null for parallel walls and those that end before it. */
+export function intersectWallFrames(
+  a: WallFrame,
+  b: WallFrame,
+): { s: number; point: PlanPoint } | null {
+  const cross = a.t.x * b.t.z - a.t.z * b.t.x;
+  if (Math.abs(cross) < 1e-6) return null;
+  const between = planDelta(b.origin, a.origin);
+  const s = (between.x * b.t.z - between.z * b.t.x) / cross;
+  const point = along(a.origin, a.t, s);
+  const onB = planDot(planDelta(point, b.origin), b.t);
+  const reaches = ({ start, end }: WallFrame, at: number) => at >= start - 2 && at <= end + 2;
+  return reaches(a, s) && reaches(b, onB) ? { s, point } : null;
+}
+
+export function projectedRange(
+  points: readonly PlanPoint[],
+  origin: PlanPoint,
+  axis: PlanPoint,
+): { min: number; max: number } {
+  const distances = points.map((point) => planDot(planDelta(point, origin), axis));
+  return { min: Math.min(...distances), max: Math.max(...distances) };
+}
+
+const blindCornerModels = new Set(["LOWER_CORNER", "LOWER_CORNER_SINK", "GOLA_LOWER_CORNER"]);
+const lowerRoomCornerModels = new Set([
+  "LOWER_CORNER_90",
+  "LOWER_CORNER_DIAGONAL",
+  "GOLA_LOWER_CORNER_90",
+]);
+const upperRoomCornerModels = new Set([
+  "UPPER_CORNER_90",
+  "GOLA_UPPER_CORNER_90",
+  "UPPER_DIAGONAL",
+  "GOLA_UPPER_DIAGONAL",
+]);
+
+/** Turns an element to face into the room from a wall, and notes a wall that meets this one. */
+export function orientOnWall(
+  item: Pick<ProjectItem, "type" | "model">,
+  wall: WallItem,
+  project: ProjectRecord,
+): WallPlacement {
+  const frame = wallFrame(wall, project);
+  const model = item.model ?? "";
+  const adjacent = adjacentWall(frame, project);
+  if (adjacent) frame.start = adjacent.s;
+
+  const isRoomCorner = lowerRoomCornerModels.has(model) || upperRoomCornerModels.has(model);
+  const rotation = isRoomCorner
+    ? roomCornerRotation(frame, adjacent?.frame)
+    : facingRotation(frame);
+  const isBlindCorner = blindCornerModels.has(model);
+  const isUpper = item.type === "cabinet" && model.includes("UPPER");
+  return {
+    frame,
+    rotation,
+    ...(isBlindCorner && {
+      cornerSide: planDot(planAxes(rotation).x, frame.t) > 0 ? "left" : "right",
+    }),
+    gap: isUpper ? 0 : 20,
+    // Room corners stand as far from the second wall as from the first, or one arm's doors would lie
+    // behind their neighbours'.
+    cornerOffset: isBlindCorner ? 100 : lowerRoomCornerModels.has(model) ? 20 : 0,
+  };
+}
+
+function adjacentWall(frame: WallFrame, project: ProjectRecord) {
+  for (const other of project.items) {
+    if (!isWall(other) || other.id === frame.wall.id) continue;
+    const otherFrame = wallFrame(other, project);
+    const crossing = intersectWallFrames(frame, otherFrame);
+    if (crossing && Math.abs(crossing.s - frame.start) < (other.depth || 100) + 2) {
+      return { frame: otherFrame, s: crossing.s };
+    }
+  }
+  return null;
+}
+
+const normalized = (degrees: number) => ((degrees % 360) + 360) % 360;
+
+function facingRotation({ wall, n }: WallFrame): number {
+  const rotation = wall.rotation ?? 0;
+  return normalized(planDot(planAxes(rotation).z, n) > 0 ? rotation + 180 : rotation);
+}
+
+/** Room-corner units have their backs at -z and +x: one towards each wall. */
+function roomCornerRotation({ wall, n }: WallFrame, adjacent: WallFrame | undefined): number {
+  const wallSide = opposite(n);
+  const otherSide = adjacent && opposite(adjacent.n);
+  let best = { rotation: 0, score: Number.NEGATIVE_INFINITY };
+  for (const turn of [0, 90, 180, 270]) {
+    const rotation = (wall.rotation ?? 0) + turn;
+    const { x, z } = planAxes(rotation);
+    const rear = opposite(z);
+    const score = otherSide
+      ? Math.max(
+          planDot(x, wallSide) + planDot(rear, otherSide),
+          planDot(rear, wallSide) + planDot(x, otherSide),
+        )
+      : Math.max(planDot(x, wallSide), planDot(rear, wallSide));
+    if (score > best.score + 1e-6) best = { rotation, score };
+  }
+  return normalized(best.rotation);
+}
+
+const tolerance = 0.1;
+
+/**
+ * The place of a new element behind the last one that stands along the wall. `points` are the corners
+ * of its closed body in the room, each obstacle's `points` those of another cabinet.
+ */
+export function placeAlongWall({
+  item,
+  orientation: { frame, gap, cornerOffset },
+  points,
+  obstacles = [],
+}: {
+  item: Pick<ProjectItem, "x" | "y" | "z">;
+  orientation: WallPlacement;
+  points: readonly Point3[];
+  obstacles?: readonly { points: readonly Point3[] }[];
+}): Point3 {
+  const { origin, t, n, start, end, wall } = frame;
+  const across = projectedRange(points, origin, n);
+  const length = projectedRange(points, origin, t);
+  const lift = (wall.y ?? 0) - (item.y ?? 0);
+  const outwards = gap - across.min;
+
+  const overlaps = (a: Range, b: Range) => a.max > b.min + tolerance && a.min < b.max - tolerance;
+  const ownHeights = heightRange(points);
+  const heights = { min: ownHeights.min + lift, max: ownHeights.max + lift };
+  const band = { min: gap, max: across.max + outwards };
+  let position = start + cornerOffset;
+  for (const obstacle of obstacles) {
+    const inTheWay = projectedRange(obstacle.points, origin, t);
+    const counts =
+      overlaps(heightRange(obstacle.points), heights) &&
+      overlaps(projectedRange(obstacle.points, origin, n), band) &&
+      overlaps(inTheWay, { min: start, max: end });
+    if (counts) position = Math.max(position, inTheWay.max);
+  }
+  if (position + length.max - length.min > end + tolerance) {
+    throw new Error("Na odabranom zidu nema dovoljno mjesta za novi element.");
+  }
+  const sideways = position - length.min;
+  return {
+    x: (item.x ?? 0) + t.x * sideways + n.x * outwards,
+    y: (item.y ?? 0) + lift,
+    z: (item.z ?? 0) + t.z * sideways + n.z * outwards,
+  };
+}
+
+interface Range {
+  min: number;
+  max: number;
+}
+
+function heightRange(points: readonly Point3[]): Range {
+  const heights = points.map(({ y }) => y);
+  return { min: Math.min(...heights), max: Math.max(...heights) };
+}
