@@ -87,9 +87,9 @@ export function createSupplierEditor(services: {
       {},
       status,
       button("Dodaj red", addRow),
+      button("Spremi", save, "primary"),
       button("Uvoz Excel", chooseImportFile),
-      button("Izvoz Excel", () => exportWorkbook()),
-      button("Spremi", () => save(), "primary"),
+      button("Izvoz Excel", exportWorkbook),
     ),
     fileInput,
   );
@@ -112,6 +112,7 @@ export function createSupplierEditor(services: {
     panel.classList.remove("hidden");
     table.element.scrollTo(0, 0);
     draw();
+    search.focus();
   }
 
   function addRow() {

@@ -21,18 +21,35 @@ const widths: Readonly<Record<string, number>> = {
 };
 const numbers = /mm$|EUR$/;
 
+interface Line {
+  element: HTMLElement;
+  inputs: HTMLInputElement[];
+  remove: HTMLElement;
+}
+
 /**
- * A table of text fields that draws only the rows in sight: a price list has thousands. What is typed
- * goes into the row at once.
+ * A table of text fields that draws only the rows in sight: a price list has thousands. Lines that leave
+ * the sight are filled anew for the rows that come into it. What is typed goes into the row at once.
  */
 export function createSupplierTable(removeRow: (place: number) => void) {
   let rows: SupplierRow[] = [];
   let columns: readonly string[] = [];
   let found = { place: -1, text: "" };
-  const drawn = new Map<number, HTMLElement>();
+  let drawn = new Map<number, Line>();
 
   const head = el("div", { className: "supplier-columns" });
-  const body = el("div", { className: "supplier-rows" });
+  const body = el("div", {
+    className: "supplier-rows",
+    oninput: ({ target }) => {
+      if (!(target instanceof HTMLInputElement)) return;
+      const { dbRow, dbField } = target.dataset;
+      rows[Number(dbRow)][columns[Number(dbField)]] = target.value;
+    },
+    onclick: ({ target }) => {
+      const place = target instanceof HTMLElement ? target.dataset.dbDelete : undefined;
+      if (place !== undefined) removeRow(Number(place));
+    },
+  });
   const element = el(
     "div",
     { className: "supplier-table", onscroll: () => drawVisible() },
@@ -43,8 +60,21 @@ export function createSupplierTable(removeRow: (place: number) => void) {
 
   function show(shownRows: SupplierRow[], shownColumns: readonly string[]) {
     rows = shownRows;
-    columns = shownColumns;
     found = { place: -1, text: "" };
+    if (columns !== shownColumns) setColumns(shownColumns);
+    body.style.height = `${rows.length * rowHeight}px`;
+    for (const [place, line] of drawn) {
+      if (place < rows.length) fill(line, place);
+      else {
+        line.element.remove();
+        drawn.delete(place);
+      }
+    }
+    drawVisible();
+  }
+
+  function setColumns(shownColumns: readonly string[]) {
+    columns = shownColumns;
     const sizes = columns.map((column) => `${widths[column] ?? 120}px`);
     element.style.setProperty("--supplier-grid", `${sizes.join(" ")} 36px`);
     head.replaceChildren(
@@ -53,9 +83,7 @@ export function createSupplierTable(removeRow: (place: number) => void) {
       ),
     );
     body.replaceChildren();
-    body.style.height = `${rows.length * rowHeight}px`;
     drawn.clear();
-    drawVisible();
   }
 
   function drawVisible() {
@@ -64,67 +92,62 @@ export function createSupplierTable(removeRow: (place: number) => void) {
       rows.length - 1,
       Math.ceil((element.scrollTop + element.clientHeight) / rowHeight) + spareRows,
     );
+    const kept = new Map<number, Line>();
+    const free: Line[] = [];
     for (const [place, line] of drawn) {
       // The field that is typed into stays, wherever the table is scrolled to.
-      if ((place >= first && place <= last) || line.contains(document.activeElement)) continue;
-      line.remove();
-      drawn.delete(place);
+      const isInUse = line.element.contains(document.activeElement);
+      if ((place >= first && place <= last) || isInUse) kept.set(place, line);
+      else free.push(line);
     }
+    const fresh = document.createDocumentFragment();
+    let isMixed = false;
     for (let place = first; place <= last; place += 1) {
-      if (drawn.has(place)) continue;
-      const line = drawRow(place);
-      drawn.set(place, line);
-      // In the order of the table, for the Tab key.
-      const next = [...body.children].find((other) => placeOf(other) > place);
-      body.insertBefore(line, next ?? null);
+      if (kept.has(place)) continue;
+      const line = free.pop() ?? createLine();
+      fill(line, place);
+      isMixed ||= [...kept.keys()].some((other) => other > place);
+      kept.set(place, line);
+      fresh.append(line.element);
     }
+    for (const { element } of free) element.remove();
+    // The Tab key follows the order of the document.
+    if (isMixed) body.prepend(fresh);
+    else body.append(fresh);
+    drawn = kept;
   }
 
-  const placeOf = (line: Element) => Number((line as HTMLElement).dataset.place);
-
-  function drawRow(place: number): HTMLElement {
-    const row = rows[place];
-    const fields = columns.map((column, field) =>
+  function createLine(): Line {
+    const inputs = columns.map((column, field) =>
       el("input", {
         type: "text",
-        value: row[column] ?? "",
         inputMode: numbers.test(column) ? "decimal" : "text",
         spellcheck: false,
         autocomplete: "off",
+        // An empty price shows its frame: here something is missing.
+        placeholder: column === "Cijena EUR" ? " " : "",
         ariaLabel: column,
-        dataset: { dbRow: String(place), dbField: String(field) },
-        oninput: (event) => {
-          row[column] = (event.target as HTMLInputElement).value;
-        },
+        dataset: { dbField: String(field) },
       }),
     );
-    const remove = el(
-      "button",
-      {
-        type: "button",
-        className: "close",
-        title: "Obriši",
-        dataset: { dbDelete: String(place) },
-        onclick: () => removeRow(place),
-      },
-      "×",
-    );
-    return el(
-      "div",
-      {
-        className: "supplier-row",
-        style: `top: ${place * rowHeight}px`,
-        dataset: { place: String(place) },
-      },
-      ...fields,
-      remove,
-    );
+    const remove = el("button", { type: "button", className: "close", title: "Obriši" }, "×");
+    return { element: el("div", { className: "supplier-row" }, ...inputs, remove), inputs, remove };
+  }
+
+  function fill({ element, inputs, remove }: Line, place: number) {
+    element.style.top = `${place * rowHeight}px`;
+    element.classList.toggle("found", place === found.place);
+    remove.dataset.dbDelete = String(place);
+    inputs.forEach((input, field) => {
+      input.dataset.dbRow = String(place);
+      input.value = rows[place][columns[field]] ?? "";
+    });
   }
 
   function focusField(place: number, field: number) {
     element.scrollTop = Math.max(0, place * rowHeight - element.clientHeight / 2);
     drawVisible();
-    const input = drawn.get(place)?.querySelectorAll("input")[field];
+    const input = drawn.get(place)?.inputs[field];
     input?.scrollIntoView({ block: "nearest", inline: "nearest" });
     return input;
   }
@@ -141,9 +164,9 @@ export function createSupplierTable(removeRow: (place: number) => void) {
       );
       if (field === -1) continue;
       found = { place, text: wanted };
-      for (const line of drawn.values()) line.classList.remove("found");
+      for (const line of drawn.values()) line.element.classList.remove("found");
       focusField(place, field);
-      drawn.get(place)?.classList.add("found");
+      drawn.get(place)?.element.classList.add("found");
       return true;
     }
     return false;
