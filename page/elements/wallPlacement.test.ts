@@ -1,0 +1,89 @@
+import { expect, test } from "vitest";
+import type { ProjectRecord, WallItem } from "../shell/projectRecord";
+import { point } from "./geometry";
+import { orientOnWall, placeAlongWall, roomCenter } from "./wallPlacement";
+
+const size = { height: 2600, depth: 100 };
+const long: WallItem = { id: "1", type: "wall", ...size, width: 4000, x: 2050, z: 0, rotation: 0 };
+const short: WallItem = {
+  id: "2",
+  type: "wall",
+  ...size,
+  width: 3000,
+  x: 0,
+  z: -1550,
+  rotation: 90,
+};
+/** The room of a new project: its corner lies at x 50, z -50. */
+const room: ProjectRecord = {
+  name: "Kuhinja",
+  selected: null,
+  items: [long, short],
+  defaults: {
+    corpusMaterial: "W960 ST7",
+    frontMaterial: "W960 ST7",
+    roomLength: 4000,
+    roomWidth: 3000,
+    roomHeight: 2600,
+    wallDepth: 100,
+  },
+};
+
+test("the room's centre comes from its sizes, else from its walls", () => {
+  expect(roomCenter(room)).toEqual({ x: 2050, z: -1550 });
+  expect(roomCenter({ ...room, defaults: undefined })).toEqual({ x: 1025, z: -775 });
+  expect(roomCenter({ ...room, defaults: undefined, items: [] })).toEqual({ x: 0, z: 0 });
+});
+
+/** Corners in the room of a body standing at the origin. */
+function corners(width: number, depth: number, rotation: number, at = { x: 0, z: 0 }) {
+  const [w, d] = rotation % 180 === 0 ? [width, depth] : [depth, width];
+  return [0, 720].flatMap((y) =>
+    [-w / 2, w / 2].flatMap((x) => [-d / 2, d / 2].map((z) => point(at.x + x, y, at.z + z))),
+  );
+}
+
+for (const [model, wall, width, depth, expected] of [
+  // rear 20 mm from the wall; the body is 18 + 2 mm deeper at the front, which does not matter here
+  ["D3L", long, 600, 560, { rotation: 0, x: 350, z: -350 }],
+  ["D3L", short, 600, 560, { rotation: 270, x: 350, z: -350 }],
+  ["UPPER_1", long, 600, 350, { rotation: 0, x: 350, z: -225 }],
+  ["LOWER_CORNER", long, 800, 560, { rotation: 0, x: 550, z: -350 }],
+  // the same distance to both walls, so that both arms' doors stand in line with their neighbours
+  ["LOWER_CORNER_90", long, 880, 880, { rotation: 180, x: 510, z: -510 }],
+  ["LOWER_CORNER_DIAGONAL", short, 880, 880, { rotation: 180, x: 510, z: -510 }],
+] as const) {
+  test(`the first ${model} along wall ${wall.id}`, () => {
+    const orientation = orientOnWall({ type: "cabinet", model }, wall, room);
+    const points = corners(width, depth, orientation.rotation);
+    const place = placeAlongWall({ item: { x: 0, z: 0 }, orientation, points });
+    expect(orientation.rotation).toBe(expected.rotation);
+    expect(place.x).toBeCloseTo(expected.x, 6);
+    expect(place.z).toBeCloseTo(expected.z, 6);
+  });
+}
+
+test("a blind corner knows on which side its corner is", () => {
+  const blind = { type: "cabinet", model: "LOWER_CORNER" } as const;
+  expect(orientOnWall(blind, long, room).cornerSide).toBe("left");
+  expect(orientOnWall(blind, short, room).cornerSide).toBe("right");
+});
+
+test("a new cabinet stands behind the last one, never in a gap, and not beyond the wall", () => {
+  const orientation = orientOnWall({ type: "cabinet", model: "D3L" }, long, room);
+  const standing = (from: number, width: number) => ({
+    points: corners(width, 560, 0, { x: 50 + from + width / 2, z: -350 }),
+  });
+  const add = (obstacles: ReturnType<typeof standing>[]) =>
+    placeAlongWall({
+      item: { x: 0, z: 0 },
+      orientation,
+      points: corners(600, 560, 0),
+      obstacles,
+    }).x;
+  expect(add([standing(0, 600), standing(1200, 600)])).toBeCloseTo(50 + 1800 + 300, 6);
+  expect(add([standing(0, 3400.05)])).toBeCloseTo(50 + 3400.05 + 300, 6);
+  expect(() => add([standing(0, 3400.2)])).toThrow(
+    "Na odabranom zidu nema dovoljno mjesta za novi element.",
+  );
+});
