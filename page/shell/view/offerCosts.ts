@@ -1,6 +1,7 @@
-import { type OfferCostSnapshot, offerCostsKey } from "../offerPrice";
+import { type OfferCostSnapshot, offerCostsKey, offerPriceFromSnapshot } from "../offerPrice";
 import { computeProjectSignature } from "../projectSignature";
 import { pageStore, readStored } from "./pageStore";
+import { readStoredProject } from "./projectStore";
 import { workspace } from "./workspaceState";
 
 /** Stored prices by project id. */
@@ -16,4 +17,25 @@ export function storeOfferCostSnapshot(totalCents: number, missing: boolean): vo
   const snapshot = { signature: computeProjectSignature(project), totalCents, missing };
   const snapshots = { ...readOfferCostSnapshots(), [project.id]: snapshot };
   pageStore.set(offerCostsKey, JSON.stringify(snapshots));
+}
+
+/** The price at which a stored project comes into an invoice; the empty text when it has none. */
+export async function projectPriceForDocuments(
+  projectId: string,
+  renderCostReport: () => unknown,
+): Promise<string> {
+  let project = workspace.currentProject;
+  if (projectId === project.id) {
+    try {
+      await renderCostReport();
+    } catch (error) {
+      console.error(error);
+      return "";
+    }
+  } else {
+    const stored = await readStoredProject(projectId);
+    if (!stored) return "";
+    project = stored;
+  }
+  return offerPriceFromSnapshot(project, readOfferCostSnapshots()[projectId]);
 }

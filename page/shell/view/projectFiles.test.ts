@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import type { ProjectDocument } from "../projectDocument";
 import type { ProjectRecord } from "../projectRecord";
 import { createProtectedContainer } from "../protectedContainer";
-import { storeOfferCostSnapshot } from "./offerCosts";
+import { projectPriceForDocuments, storeOfferCostSnapshot } from "./offerCosts";
 import { createProjectFiles, type ProjectFileServices } from "./projectFiles";
 import { replaceProject, storedProjects } from "./projectStore";
 import { workspace } from "./workspaceState";
@@ -88,6 +88,18 @@ test("an element without a part list or price never blocks saving", async () => 
   const document = (await files.readProjectOrElementText(written[0].data)) as ProjectDocument;
   expect(document.offerCostSnapshot).toBeNull();
   expect(document.project.items).toHaveLength(1);
+});
+
+test("invoices price open and stored projects by their last complete cost report", async () => {
+  storeOfferCostSnapshot(12345, false);
+  const price = (report = () => {}) => projectPriceForDocuments("3f2a9c1e-77", report);
+  const broken = () => {
+    throw new Error("Neispravan element.");
+  };
+  expect([await price(), await price(broken)]).toEqual(["123.45", ""]);
+  replaceProject({ ...kitchen(), id: "other" });
+  expect(await price(broken)).toBe("123.45");
+  expect(await projectPriceForDocuments("gone", () => {})).toBe("");
 });
 
 test("says why nothing was saved", async () => {

@@ -50,12 +50,12 @@ test("a project, its history and its models are there after a restart", async ()
   const after = await startPage();
   expect(after.wasStored).toBe(true);
   expect(after.workspace.currentProject).toEqual(before.workspace.currentProject);
-  after.undoLastChange();
+  await after.undoLastChange();
   expect(after.workspace.currentProject.items.map(({ width }) => width)).toEqual([600, undefined]);
   expect(after.workspace.currentProject.items[1].model).toBe(model);
-  after.undoLastChange();
+  await after.undoLastChange();
   expect(after.workspace.currentProject).toEqual(kitchen());
-  after.undoLastChange();
+  await after.undoLastChange();
   expect(hints).toEqual([
     "Naredba je poništena · preostalo koraka: 1",
     "Naredba je poništena · vraćeno je početno stanje projekta.",
@@ -69,13 +69,13 @@ test("each project keeps its own history, and the list opens them", async () => 
   page.commitProject();
   page.workspace.currentProject.items[0].width = 901;
   page.commitProject();
-  page.undoLastChange(); // the stored copy is now older than the open project
+  await page.undoLastChange(); // the stored copy is now older than the open project
   page.replaceProject(kitchen({ id: "office", name: "Ured" }));
   expect(page.storedProjects().map(({ name }) => name)).toEqual(["Kuhinja", "Ured"]);
 
   await page.openStoredProject("kitchen");
   expect(page.workspace.currentProject.items[0].width).toBe(900);
-  page.undoLastChange();
+  await page.undoLastChange();
   expect(page.workspace.currentProject.items[0].width).toBe(600);
   await expect(page.openStoredProject("gone")).rejects.toThrow("nije moguće otvoriti");
   expect(page.workspace.currentProject.id).toBe("kitchen");

@@ -52,11 +52,13 @@ const embeddedKey = (id: string) => `ombrel-embedded-text-${id}`;
 
 interface UndoStep {
   key: string;
-  /** The whole project as it stood before the change. */
-  packed: string;
+  /** The whole project as it stood before the change; null until it is read, or when it is lost. */
+  packed: string | null;
 }
 
 let undoSteps: UndoStep[] = [];
+/** Nobody waits at the start for the steps of earlier runs. */
+let stepsRead = Promise.resolve();
 /** The project's text at its last commit, undo, reset or load: what the next change can return to. */
 let lastCommitted = "";
 
@@ -131,7 +133,7 @@ function pushUndoStep(packed: string) {
   const step = { key: `${historyKey(workspace.currentProject.id)}/${newId()}`, packed };
   undoSteps.push(step);
   pageStore.setLarge(step.key, packed, true);
-  const dropped = undoStepsToDrop(undoSteps.map(({ packed }) => packed.length));
+  const dropped = undoStepsToDrop(undoSteps.map(({ packed }) => packed?.length ?? 0));
   for (const oldest of undoSteps.splice(0, dropped)) pageStore.setLarge(oldest.key, null, true);
   storeStepList();
 }
@@ -142,19 +144,23 @@ function storeStepList() {
   pageStore.set(historyKey(workspace.currentProject.id), JSON.stringify(keys));
 }
 
-async function loadUndoHistory(project: ProjectRecord) {
+function openUndoHistory(project: ProjectRecord) {
   const keys = readStoredList<string>(historyKey(project.id));
-  const texts = await pageStore.getLarge(keys);
-  const steps = keys.flatMap((key, index) => {
-    const packed = texts[index];
-    return packed === null ? [] : [{ key, packed }];
+  undoSteps = keys.map((key) => ({ key, packed: null }));
+  stepsRead = readSteps([...undoSteps]).catch((error) => console.error(error));
+}
+
+async function readSteps(steps: readonly UndoStep[]) {
+  const texts = await pageStore.getLarge(steps.map(({ key }) => key));
+  await loadEmbedded(texts.filter((text) => text !== null));
+  texts.forEach((text, index) => {
+    steps[index].packed = text;
   });
-  await loadEmbedded(steps.map(({ packed }) => packed));
-  return steps;
 }
 
 /** Takes the last change back. */
-export function undoLastChange(): void {
+export async function undoLastChange(): Promise<void> {
+  await stepsRead;
   const project = takeLastStep();
   if (!project) return;
   project.items.forEach(migrateDbsOrientation);
@@ -178,7 +184,7 @@ function takeLastStep(): ProjectRecord | null {
   for (let step = undoSteps.pop(); step; step = undoSteps.pop()) {
     pageStore.setLarge(step.key, null, true);
     try {
-      return unpack(step.packed);
+      if (step.packed !== null) return unpack(step.packed);
     } catch (error) {
       console.error(error);
     }
@@ -236,10 +242,9 @@ export async function openStoredProject(projectId: string): Promise<void> {
   const project = await readStoredProject(projectId);
   if (!project) throw new Error("Pohranjeni projekt nije moguće otvoriti. Otvori ga iz datoteke.");
   migrateAtStart(project);
-  const steps = await loadUndoHistory(project);
   storeOutgoingProject();
   enterProject(project);
-  undoSteps = steps;
+  openUndoHistory(project);
   lastCommitted = pack(project);
   commitProject(false);
 }
@@ -270,7 +275,7 @@ export async function loadStoredProject(): Promise<boolean> {
   replaceElementReplacements(project, stored !== null);
   setCurrentProject(project);
   workspace.lastClickedItemId = project.selected;
-  undoSteps = await loadUndoHistory(project);
+  openUndoHistory(project);
   // The migrations never become an undo step.
   lastCommitted = pack(project);
   return stored !== null;
