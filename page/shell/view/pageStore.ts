@@ -33,12 +33,16 @@ export function createPageStore(databaseName = "veltrano"): PageStore {
   let spare = new Map<string, Write>();
   let database: IDBDatabase | null = null;
   let opened = false;
+  /** What was never read must not be replaced: then nothing is written in this run. */
+  let loaded = false;
   let flushPlanned = false;
+  let otherWindows: BroadcastChannel | null = null;
   let showMessage: (text: string) => void = () => {};
 
   function write(write: Write, isSpare = false) {
     const name = `${write.shelf}/${write.key}`;
     (isSpare ? spare : pending).set(name, write);
+    if (write.shelf === "texts") otherWindows?.postMessage(write);
     if (flushPlanned || !opened) return;
     flushPlanned = true;
     // One transaction for everything that one user action writes.
@@ -47,6 +51,7 @@ export function createPageStore(databaseName = "veltrano"): PageStore {
 
   function flush() {
     flushPlanned = false;
+    if (!loaded) return reportRefused(pending);
     if (!database) {
       connect().then(flush, () => reportRefused(pending));
       return;
@@ -85,6 +90,15 @@ export function createPageStore(databaseName = "veltrano"): PageStore {
     };
   }
 
+  /** Lists are read, changed and written whole: a second window must not write back an old one. */
+  function listenToOtherWindows() {
+    otherWindows = new BroadcastChannel(databaseName);
+    otherWindows.onmessage = ({ data: { key, text } }: MessageEvent<Write>) => {
+      if (text === null) texts.delete(key);
+      else texts.set(key, text);
+    };
+  }
+
   return {
     async open(show) {
       showMessage = show;
@@ -98,6 +112,8 @@ export function createPageStore(databaseName = "veltrano"): PageStore {
         keys.forEach((key, index) => {
           if (!pending.has(`texts/${key}`)) texts.set(String(key), values[index]);
         });
+        loaded = true;
+        listenToOtherWindows();
         // Without this the browser may clear the store when the disk runs full.
         void globalThis.navigator?.storage?.persist?.().catch(() => false);
       } catch (error) {

@@ -98,6 +98,26 @@ test("a full store never stops the work, and says that nothing is stored", async
   expect((await startPage()).workspace.currentProject.items[0].width).toBe(900);
 });
 
+test("a store that could not be read is not overwritten", async () => {
+  (await startPage()).replaceProject(kitchen());
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  vi.spyOn(indexedDB, "open").mockImplementationOnce(() => {
+    throw new DOMException("Internal error", "UnknownError");
+  });
+  (await startPage()).replaceProject(kitchen({ id: "office", name: "Ured" }));
+  await vi.waitFor(() => expect(hints.at(-1)).toContain("Spremi ga u datoteku."));
+  expect((await startPage()).storedProjects().map(({ id }) => id)).toEqual(["kitchen"]);
+});
+
+test("two windows keep one list of projects", async () => {
+  const first = await startPage();
+  const second = await startPage();
+  first.replaceProject(kitchen());
+  await vi.waitFor(() => expect(second.storedProjects()).toHaveLength(1));
+  second.replaceProject(kitchen({ id: "office", name: "Ured" }));
+  expect((await startPage()).storedProjects().map(({ id }) => id)).toEqual(["kitchen", "office"]);
+});
+
 test("damaged texts are set aside and the newest readable project opens", async () => {
   const before = await startPage();
   before.replaceProject(kitchen());
