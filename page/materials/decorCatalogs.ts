@@ -17,6 +17,8 @@ export interface FeaturedDecor {
   color?: string;
   roughness: number;
   price: number | null;
+  /** Sheet size of the maker's boards. */
+  dimensions?: string;
 }
 
 export interface EggerDecor {
@@ -25,6 +27,8 @@ export interface EggerDecor {
   category: string;
   url: string;
   source: string;
+  /** Sheet size of the maker's boards. */
+  dimensions?: string;
 }
 
 export interface ContyDecor {

@@ -169,7 +169,7 @@ export function lookupBoardStock(material: string, supplier: string | null): Sto
     return unknownSheet("format nije upisan ili nije jednoznačan za ovu debljinu");
   }
   return (
-    catalogSheet(exactCode, readMaterialText(material)?.thicknessMm) ??
+    catalogSheet(exactCode, readMaterialText(material)?.thicknessMm, seller) ??
     unknownSheet("format nije upisan u katalog za ovu debljinu")
   );
 }
@@ -181,7 +181,11 @@ const unknownSheet = (reason: string): StockSheet => ({
 });
 
 /** From Elgrad's price list, else from the size text of a decor such as "2800x2070 mm". */
-function catalogSheet(code: string, thicknessMm: number | undefined): StockSheet | null {
+function catalogSheet(
+  code: string,
+  thicknessMm: number | undefined,
+  seller: string | null,
+): StockSheet | null {
   const priced = elgradBoardPriceList.find(
     (board) =>
       board.code.toUpperCase() === code &&
@@ -193,7 +197,8 @@ function catalogSheet(code: string, thicknessMm: number | undefined): StockSheet
     /(\d{3,5})\s*[x×/]\s*(\d{3,5})/i.exec(decor?.dimensions ?? "")?.slice(1) ??
     [];
   const format = orientedFormat(sizes[0], sizes[1]);
-  return format && sheet(format, priced?.supplier ?? decor?.supplier ?? "katalog dekora");
+  // The seller's name decides whose prices the cost report takes.
+  return format && sheet(format, priced?.supplier ?? decor?.supplier ?? seller ?? "katalog dekora");
 }
 
 /** Who sells the boards of an element's carcass; null when nothing tells. */

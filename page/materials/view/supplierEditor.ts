@@ -40,6 +40,7 @@ export function createSupplierEditor(services: {
   });
   const search = el("input", {
     type: "search",
+    className: "supplier-search",
     placeholder: "Traži",
     attributes: { "aria-label": "Traži u tablici" },
     onkeydown: (event) => {

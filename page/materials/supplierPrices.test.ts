@@ -1,0 +1,120 @@
+import { expect, test } from "vitest";
+import { elgradBoardPrice, elgradTapePrice, elgradWorktopPrice } from "./elgradPrices";
+import { supplierRows } from "./supplierDatabase";
+import {
+  lookupContyBoardPrice,
+  lookupContyEdgeTape,
+  lookupIverpanBoardByArea,
+  lookupIverpanBoardByLength,
+  lookupIverpanEdgeTape,
+} from "./supplierPrices";
+import type { SupplierRow } from "./supplierRow";
+
+const row = (Šifra: string, Dekor: string, mm: string, more: SupplierRow = {}): SupplierRow => ({
+  Šifra,
+  Dekor,
+  "Debljina mm": mm,
+  Jedinica: "m²",
+  "Cijena EUR": "10",
+  ...more,
+});
+const tape = (Šifra: string, mm: string, width: string, price = "1"): SupplierRow =>
+  row(Šifra, "103 FS01", mm, { "Širina mm": width, Jedinica: "m", "Cijena EUR": price });
+
+const conty = [
+  row("A", "103 FS01", "18", { "Cijena EUR": "18,40" }),
+  row("B", "R20027 RU", "18"),
+  row("C", "R20027 RU", "18"), // another grade of the same decor
+  row("D", "200 FS02", "18", { "Cijena EUR": "" }),
+  row("E", "200 FS08", "18", { "Cijena EUR": "0" }),
+];
+
+test.each([
+  ["103 FS01 18 mm", 18.4],
+  ["conty·103_fs01 18 MM", 18.4],
+  ["103 FS01 18", undefined],
+  ["103 FS01 19 mm", undefined],
+  ["R20027 RU 18 mm", undefined], // two rows fit: no guess
+  ["200 FS02 18 mm", null],
+  ["200 FS08 18 mm", 0],
+])("Conty board %s costs %s", (material, price) => {
+  expect(lookupContyBoardPrice(material, conty)?.unitPrice).toBe(price);
+});
+
+const tapes = [
+  tape("ABS 0,8", "0.8", "23", "0.6"),
+  tape("ABS 1 23", "1", "23", "0.7"),
+  tape("ABS 1 28", "1", "28", "0.9"),
+  tape("ABS 1 22–23", "1", ""),
+  tape("ABS 2 42", "2", "42", "1.8"),
+  tape("ABS 2 44", "2", "44", "1.9"),
+];
+
+test.each([
+  ["103 FS01 18 mm", "ABS 1", { supplierCode: "ABS 1 23", width: 23, unitPrice: 0.7 }],
+  ["103 FS01 19 mm", "ABS 1", { supplierCode: "ABS 1 28" }],
+  ["103 FS01 38 mm", "ABS 2", { supplierCode: "ABS 2 42" }],
+  ["103 FS01 40 mm", "ABS 2", null],
+  ["W960 ST7 18 mm", "ABS 1 103 FS01", { supplierCode: "ABS 1 23" }],
+  [
+    "103 FS01 18 mm",
+    "MEL 0,4",
+    { supplierCode: "ABS 0,8", thickness: 0.4, sourceThickness: 0.8, estimated: true },
+  ],
+])("Conty tape for %s, %s", (material, text, match) => {
+  const found = lookupContyEdgeTape(material, text, tapes);
+  if (match) expect(found).toMatchObject(match);
+  else expect(found).toBeNull();
+});
+
+test("a Conty tape that exists twice is not guessed", () => {
+  const twice = [...tapes, tape("ABS 1 other", "1", "23")];
+  expect(lookupContyEdgeTape("103 FS01 18 mm", "ABS 1", twice)).toBeNull();
+});
+
+test("Iverpan boards are found by decor and thickness, by article code, and in the user's rows", () => {
+  const rows = supplierRows("iverali::Iverpan");
+  const found = lookupIverpanBoardByArea("IVERPAN · 21251101PE 19 mm", rows);
+  expect(found).toMatchObject({ unitPrice: 16.75, unit: "m²", formatMm: [2800, 2070] });
+  // The corpus states this thickness with single precision.
+  const mdf = lookupIverpanBoardByArea("IVERPAN · 23501570OM 19.2000007629395 mm", rows);
+  expect(mdf?.unitPrice).toBe(97.51);
+  expect(lookupIverpanBoardByArea("21251101PE 18 mm", rows)).toBeNull();
+  expect(lookupIverpanBoardByArea("CONTY · 21251101PE 19 mm", rows)).toBeNull();
+
+  const worktop = row("Moja 1", "X", "38", {
+    Jedinica: "m",
+    "Dužina mm": "4100",
+    "Širina mm": "600",
+  });
+  expect(lookupIverpanBoardByLength("moja 1 38 mm", [worktop])).toMatchObject({
+    unit: "m",
+    formatMm: [4100, 600],
+    wholeSheet: false,
+  });
+  expect(lookupIverpanBoardByArea("moja 1 38 mm", [worktop])).toBeNull();
+});
+
+test("a laser tape is never chosen, a typed MEL tape is", () => {
+  const rows = supplierRows("iverali::Iverpan");
+  const board = "23501570OM 19.2 mm";
+  expect(lookupIverpanEdgeTape(board, "ABS 1.2", rows)).toBeNull();
+  const own = row("MEL 1570 OM", "1570 OM", "0,4", { "Širina mm": "22", Jedinica: "m" });
+  expect(lookupIverpanEdgeTape(board, "MEL 0,4", [own])).toMatchObject({
+    supplierCode: "MEL 1570 OM",
+    unitPrice: 10,
+    width: 22,
+  });
+  expect(lookupIverpanEdgeTape(board, "MEL 0,4 W960", [own])).toBeNull();
+});
+
+test("Elgrad's lists price the default kitchen", () => {
+  expect(elgradBoardPrice("W960 ST7", 18)).toBe(21.62);
+  expect(elgradBoardPrice("U702 PM", 18)).toBe(57.17);
+  expect(elgradBoardPrice("w960 st7", 18)).toBeNull();
+  expect(elgradTapePrice("W960 ST7", "0.4/23")).toBe(0.39);
+  expect(elgradTapePrice("W960 ST7", "2/23")).toBeNull();
+  expect(elgradWorktopPrice("F206 ST9", 600)).toBe(47.62);
+  expect(elgradWorktopPrice("3025", 600)).toBeNull();
+  expect(elgradWorktopPrice("3025", 600, 39)).toBe(38.25);
+});

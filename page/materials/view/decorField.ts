@@ -1,0 +1,55 @@
+import { el } from "../../shell/view/dom";
+import { decorOptions, findDecor } from "../decorLibrary";
+
+let options: DocumentFragment | null = null;
+
+/** The library's codes with their prices, for a field's list. They are made once and copied. */
+export function fillDecorList(list: HTMLDataListElement): void {
+  if (!options) {
+    options = document.createDocumentFragment();
+    options.append(...decorOptions().map(({ value, label }) => el("option", { value }, label)));
+  }
+  list.replaceChildren(options.cloneNode(true));
+}
+
+/** Shows a decor's picture, else its colour; grey for a code that the library lacks. */
+export function paintDecorSwatch(swatch: HTMLElement, code: string): void {
+  const decor = findDecor(code);
+  // Paths hold blanks, and quotes would end the address.
+  swatch.style.backgroundImage = decor?.url ? `url("${encodeURI(decor.url)}")` : "";
+  swatch.style.backgroundColor = decor?.url ? "" : (decor?.color ?? "#eee");
+}
+
+/** A field for one decor code with its swatch and the list of all decors. */
+export function decorField({
+  id,
+  label,
+  value,
+  listId,
+}: {
+  id: string;
+  label: string;
+  value: string;
+  listId: string;
+}): HTMLElement {
+  const swatch = el("span", { className: "decor-swatch" });
+  const input: HTMLInputElement = el("input", {
+    id,
+    value,
+    type: "text",
+    placeholder: "Šifra dekora",
+    autocomplete: "off",
+    spellcheck: false,
+    attributes: { list: listId },
+    oninput: () => paintDecorSwatch(swatch, input.value.trim()),
+  });
+  const list = el("datalist", { id: listId });
+  fillDecorList(list);
+  paintDecorSwatch(swatch, value);
+  return el(
+    "div",
+    { className: "full material-choice" },
+    el("label", {}, label, el("span", { className: "material-search decor-input" }, input, swatch)),
+    list,
+  );
+}
