@@ -27,7 +27,15 @@ const blind = {
   cornerFillerFrontWidth: 100,
   cornerSide: "left",
 } as const;
-const corner = { width: 880, depth: 880, leftDepth: 560, rightDepth: 560, shelfCount: 2 } as const;
+/** Turned so that its open side faces like the others' fronts. */
+const corner = {
+  width: 880,
+  depth: 880,
+  leftDepth: 560,
+  rightDepth: 560,
+  shelfCount: 2,
+  rotation: 180,
+} as const;
 const upper = {
   ...door,
   height: 700,
@@ -39,6 +47,7 @@ const upper = {
 const upperBlind = { ...upper, width: 700, fixedFrontWidth: 370, cornerSide: "left" } as const;
 const upperRoomCorner = {
   ...upper,
+  rotation: 180,
   width: 650,
   depth: 650,
   leftDepth: 330,

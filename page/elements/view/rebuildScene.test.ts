@@ -1,41 +1,170 @@
-import { type Mesh, type Object3D, Vector3 } from "three";
-import { beforeEach, expect, test, vi } from "vitest";
-import type { ProjectItem } from "../../shell/projectRecord";
+import {
+  type BufferGeometry,
+  Euler,
+  Group,
+  type Material,
+  Matrix4,
+  Mesh,
+  type Object3D,
+  PointLight,
+  Vector3,
+} from "three";
+import { expect, test, vi } from "vitest";
+import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
+import type { CabinetItem, PartOverride, ProjectItem } from "../../shell/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
+import type { PartTag } from "../partTags";
 
+const hint = { textContent: "", classList: { remove() {}, add() {} } };
 vi.stubGlobal("document", {
-  getElementById: () => null,
+  getElementById: (id: string) => (id === "viewerHint" ? hint : null),
   createElementNS: () => ({ addEventListener() {}, removeEventListener() {} }),
 });
-// Model files are not served here: every load fails, as with a missing file.
 vi.spyOn(console, "error").mockImplementation(() => {});
 
+const requests: string[] = [];
+let offline = false;
+vi.mock("three/addons/loaders/GLTFLoader.js", async () => {
+  const { BoxGeometry, MeshStandardMaterial } = await import("three");
+  return {
+    GLTFLoader: class {
+      async loadAsync(url: string) {
+        requests.push(url);
+        if (offline) throw new Error("Nema veze.");
+        const scene = new Group();
+        scene.add(new Mesh(new BoxGeometry(112, 12, 7), new MeshStandardMaterial()));
+        return { scene };
+      }
+    },
+  };
+});
+
 const { rebuildScene, elementModelOf } = await import("./rebuildScene");
+const { closedBoundingBox } = await import("./closedBounds");
 
-const wall = { id: "w", type: "wall", x: 0, z: 0, width: 3000, height: 2600, depth: 100 } as const;
+const modelsArrived = () => new Promise((resolve) => setTimeout(resolve, 5));
 
-function build(...items: ProjectItem[]) {
+function build(...items: ProjectItem[]): void {
   workspace.currentProject = { name: "Test", selected: null, items };
   rebuildScene();
 }
 
-const panelsOf = (id: string) => {
-  const meshes: Mesh[] = [];
-  elementModelOf(id)?.traverse((child: Object3D) => {
-    if (child.userData.partKey) meshes.push(child as Mesh);
+const all = <Kind extends Object3D>(id: string, is: (object: Object3D) => boolean): Kind[] => {
+  const found: Object3D[] = [];
+  elementModelOf(id)?.traverse((child) => {
+    if (is(child)) found.push(child);
   });
-  return meshes;
+  return found as Kind[];
 };
+const parts = (id: string) => all<Mesh>(id, ({ userData }) => userData.partKey !== undefined);
 
-beforeEach(() => workspace.openItemIds.clear());
+const wall = { id: "w", type: "wall", x: 0, z: 0, width: 3000, height: 2600, depth: 100 } as const;
 
-test("an element that cannot be built hides only itself", () => {
-  build({ id: "a", type: "appliance", applianceId: "nothing" }, { ...wall, wallColor: "red" });
+test("an element that cannot be built hides only itself, and the user reads which", () => {
+  build({ id: "a", name: "Napa", type: "appliance", applianceId: "nothing" }, wall);
   expect(elementModelOf("a")).toBeNull();
-  expect(panelsOf("w")).toHaveLength(1);
+  expect(parts("w")).toHaveLength(1);
+  expect(hint.textContent).toBe("Element „Napa” nije prikazan; ostali elementi ostaju dostupni.");
 });
 
-test("a wall", () => {
-  build(wall);
-  expect(panelsOf("w")[0].getWorldPosition(new Vector3()).y).toBe(1300);
+test("two hundred rebuilds leave nothing behind on the graphics card", async () => {
+  // Keeps books as the renderer does: counted when first drawn, forgotten when disposed.
+  const onCard = new Set<BufferGeometry | Material>();
+  const draw = () => {
+    workspace.itemRootGroup.traverse((object) => {
+      if (!("geometry" in object)) return;
+      const { geometry, material } = object as Mesh;
+      for (const resource of [geometry, ...[material].flat()]) {
+        if (onCard.has(resource)) continue;
+        onCard.add(resource);
+        const forget = () => {
+          onCard.delete(resource);
+          (resource as BufferGeometry).removeEventListener("dispose", forget);
+        };
+        (resource as BufferGeometry).addEventListener("dispose", forget);
+      }
+    });
+  };
+  const counts: number[] = [];
+  for (let width = 300; width < 700; width += 2) {
+    const looks = { width, handleModel: "reling", handleSpacing: width - 200, ledSide: "both" };
+    build(
+      sampleCabinet("D3L", looks as Partial<CabinetItem>),
+      sampleCabinet("LOWER_CORNER_90", { width: width + 300 }),
+      { ...wall, wallColor: `#${(width * 9999).toString(16).padStart(6, "0").slice(-6)}` },
+    );
+    await Promise.resolve();
+    if (width % 10 === 0) await modelsArrived();
+    draw();
+    counts.push(onCard.size);
+  }
+  const settled = counts.slice(60);
+  expect(Math.max(...settled)).toBeLessThanOrEqual(Math.max(...counts.slice(20, 60)) + 5);
+});
+
+test("each model file is asked for once; a failed one again at the next rebuild", async () => {
+  const asked = () => requests.filter((url) => url === "/models/window.glb").length;
+  const window = { ...wall, id: "p", type: "window", depth: 35 } as const;
+  offline = true;
+  build(window);
+  await modelsArrived();
+  expect(hint.textContent).toBe("Jedan GLB dodatak nije se mogao učitati.");
+  expect(closedBoundingBox(elementModelOf("p")!)).toBeNull();
+  offline = false;
+  build(window, { ...window, id: "q" });
+  await modelsArrived();
+  build(window);
+  await modelsArrived();
+  expect(asked()).toBe(2);
+  expect(closedBoundingBox(elementModelOf("p")!)?.getSize(new Vector3()).toArray()).toEqual([
+    3000, 2600, 35,
+  ]);
+});
+
+test("a model that arrives after its element was rebuilt is dropped", async () => {
+  build({ ...wall, id: "p", type: "roomdoor" });
+  const old = elementModelOf("p")!;
+  build();
+  await modelsArrived();
+  expect(old.children).toHaveLength(0);
+  expect(workspace.pickableMeshes).toHaveLength(0);
+});
+
+test("a hidden part leaves the model, and its tag stays for the part list", () => {
+  const key = "cabinet-bottom";
+  const partOverrides: Record<string, PartOverride> = { [key]: { hidden: true } };
+  build(sampleCabinet("D3L", { partOverrides }));
+  expect(parts("D3L").some(({ userData }) => userData.partKey === key)).toBe(false);
+  const [hidden] = elementModelOf("D3L")!.userData.hiddenParts as PartTag[];
+  expect(hidden).toMatchObject({ partKey: key, partCalculationIndex: 2, partBase: { w: 564 } });
+});
+
+test("tilted elements turn about x, then y, then z; mirrored ones stay where they are", () => {
+  build(sampleCabinet("DOOR", { rotation: 30, rotationX: 90 }));
+  const expected = new Matrix4()
+    .makeRotationX(Math.PI / 2)
+    .multiply(new Matrix4().makeRotationY(Math.PI / 6));
+  const { rotation } = elementModelOf("DOOR")!;
+  const actual = new Matrix4().makeRotationFromEuler(new Euler().copy(rotation));
+  actual.elements.forEach((value, index) => {
+    expect(value).toBeCloseTo(expected.elements[index]);
+  });
+
+  const bodyCentre = () => {
+    const model = elementModelOf("DOOR")!;
+    model.updateMatrixWorld(true);
+    return closedBoundingBox(model)!.getCenter(new Vector3()).applyMatrix4(model.matrixWorld);
+  };
+  build(sampleCabinet("DOOR", { legHeight: 0 }));
+  const before = bodyCentre();
+  build(sampleCabinet("DOOR", { legHeight: 0, flipX: true, flipY: true, flipZ: true }));
+  expect(bodyCentre().distanceTo(before)).toBeLessThan(0.001);
+});
+
+test("many light strips glow, but only eight of them light the room", () => {
+  build(
+    ...Array.from({ length: 6 }, (_, n) => sampleCabinet("DOOR", { id: `${n}`, ledSide: "both" })),
+  );
+  const lights = Array.from({ length: 6 }, (_, n) => all(`${n}`, (o) => o instanceof PointLight));
+  expect(lights.flat()).toHaveLength(8);
 });
