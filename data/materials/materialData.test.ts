@@ -1,0 +1,249 @@
+import { readdirSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import { expect, test } from "vitest";
+
+/**
+ * The form of the data files. A workshop's own full list may replace any of them: this check, run with
+ * the other tests, names the record that doesn't fit.
+ */
+
+type Check = (value: unknown) => boolean;
+const text: Check = (value) => typeof value === "string" && value !== "";
+const anyText: Check = (value) => typeof value === "string";
+const flag: Check = (value) => typeof value === "boolean";
+const size: Check = (value) => typeof value === "number" && value > 0;
+const price: Check = (value) => value === null || (typeof value === "number" && value >= 0);
+const sheet: Check = (value) => Array.isArray(value) && value.length === 2 && value.every(size);
+const oneOf =
+  (...values: unknown[]): Check =>
+  (value) =>
+    values.includes(value);
+const like =
+  (pattern: RegExp): Check =>
+  (value) =>
+    pattern.test(String(value));
+const optional =
+  (check: Check): Check =>
+  (value) =>
+    value === undefined || check(value);
+const list =
+  (check: Check): Check =>
+  (value) =>
+    Array.isArray(value) && value.every(check);
+const map =
+  (check: Check): Check =>
+  (value) =>
+    typeof value === "object" && value !== null && Object.values(value).every(check);
+const record =
+  (fields: Record<string, Check>): Check =>
+  (value) => {
+    const cells = value as Record<string, unknown>;
+    const names = new Set([...Object.keys(cells), ...Object.keys(fields)]);
+    return [...names].every((name) => fields[name]?.(cells[name]));
+  };
+
+const picture = like(/^\/(decors|vendor-corpus)\/.+\.(jpg|png)$/i);
+const pair = record({ x: size, y: size });
+const elgrad = { code: text, supplier: oneOf("Elgrad") };
+const rowText = [
+  "Šifra",
+  "Naziv",
+  "Proizvođač",
+  "Dekor",
+  "Debljina mm",
+  "Dužina mm",
+  "Širina mm",
+  "Smjer goda",
+  "Jedinica",
+  "Cijena EUR",
+  "Napomena",
+];
+
+/** The records of each file, and the fields in which no two of them may agree. */
+const forms: Record<string, { form: Check; unique?: string[] }> = {
+  featuredDecors: {
+    form: record({
+      code: text,
+      name: text,
+      url: optional(picture),
+      color: optional(like(/^#[0-9a-f]{6}$/)),
+      roughness: size,
+      price,
+      dimensions: optional(text),
+    }),
+    unique: ["code"],
+  },
+  eggerDecors: {
+    form: record({
+      code: like(/^[FHUW]\d{3,4} [A-Z]{2}\d{0,2}$/),
+      name: text,
+      category: oneOf("Reprodukcije materijala", "Uni dekori", "Drvni dekori", "PerfectSense"),
+      url: picture,
+      source: text,
+      dimensions: optional(text),
+    }),
+    unique: ["code"],
+  },
+  nettFrontDecors: {
+    form: record({
+      code: like(/^NETT FRONT · /),
+      name: text,
+      supplier: oneOf("Forest Agram"),
+      category: text,
+      url: picture,
+      roughness: size,
+      price,
+    }),
+    unique: ["code"],
+  },
+  contyRetailPriceList: {
+    form: record({
+      code: text,
+      articleCode: text,
+      structure: text,
+      name: text,
+      category: text,
+      supplier: oneOf("Conty"),
+      dimensions: like(/^\d+(\/\d+)?x\d+ mm$/),
+      prices: map(price),
+      source: text,
+    }),
+    unique: ["code", "category"],
+  },
+  vendorTextureCorpus: {
+    form: record({
+      code: like(/^(CONTY|IVERPAN) · /),
+      sourceCode: text,
+      name: text,
+      category: text,
+      supplier: oneOf("Conty", "Iverpan"),
+      url: picture,
+      price: oneOf(null),
+      roughness: size,
+      thicknesses: list(like(/^\d+(\.\d+)?$/)),
+      corpusTileMm: pair,
+      sourceTextureMm: pair,
+    }),
+    unique: ["code"],
+  },
+  elgradBoards: {
+    form: record({
+      ...elgrad,
+      thicknessMm: size,
+      priceEurM2: size,
+      name: optional(text),
+      formatMm: sheet,
+    }),
+    unique: ["code", "thicknessMm"],
+  },
+  elgradDecorBoards: {
+    form: record({ ...elgrad, thicknessMm: size, priceEurM2: size }),
+    unique: ["code", "thicknessMm"],
+  },
+  elgradTapes: {
+    form: record({ ...elgrad, dimension: like(/^(laser)?[\d.]+\/\d+$/), priceEurPerM: size }),
+    unique: ["code", "dimension"],
+  },
+  elgradWorktops: {
+    form: record({ ...elgrad, widthMm: size, thicknessMm: size, priceEurPerM: size }),
+    unique: ["code", "widthMm", "thicknessMm"],
+  },
+  elgradWorktopsB: {
+    form: record({ ...elgrad, widthMm: size, thicknessMm: size, priceEurPerM: size }),
+    unique: ["code", "widthMm", "thicknessMm"],
+  },
+  iverpanBoards: {
+    form: record({
+      catalogCode: text,
+      finish: anyText,
+      name: text,
+      formatMm: sheet,
+      source: text,
+      page: size,
+      kind: oneOf("board", "worktop", "wall"),
+      core: text,
+      thicknessMm: size,
+      unit: oneOf("m²", "m"),
+      mpc: price,
+      decorCode: text,
+      decorName: optional(text),
+      preferredSku: optional(text),
+      priceOrigin: optional(oneOf("web", "existing-stock")),
+      url: optional(text),
+      minimumAreaM2: optional(size),
+      wholeSheet: optional(flag),
+    }),
+  },
+  iverpanTapes: {
+    form: record({
+      catalogCode: text,
+      finish: anyText,
+      widths: list(size),
+      tapeThicknessMm: size,
+      laser: flag,
+      mpc: price,
+      decorCode: text,
+      source: text,
+      page: optional(size),
+    }),
+  },
+  contySupplierRows: {
+    form: record(Object.fromEntries(rowText.map((column) => [column, anyText]))),
+    unique: ["Šifra"],
+  },
+  vendorFormats: {
+    form: record({
+      code: like(/^(CONTY|IVERPAN) · /),
+      supplier: oneOf("Conty", "Iverpan"),
+      aliases: list(text),
+      formats: list(record({ thicknessMm: size, formatMm: sheet, supplierCode: anyText })),
+    }),
+    unique: ["code"],
+  },
+};
+
+const readData = (name: string) =>
+  JSON.parse(readFileSync(join(import.meta.dirname, `${name}.json`), "utf8"));
+
+test.each(Object.entries(forms))("%s holds records of its form", (name, { form, unique }) => {
+  const records: Record<string, unknown>[] = readData(name);
+  expect(records.filter((record) => !form(record))).toEqual([]);
+  if (!unique) return;
+  const keys = records.map((record) => unique.map((field) => record[field]).join(" | "));
+  expect(keys.filter((key, place) => keys.indexOf(key) !== place)).toEqual([]);
+});
+
+test("the Kaindl boards hold records of their form", () => {
+  const { checkedAt, records } = readData("kaindlPriceBook");
+  const form = record({
+    decorCode: text,
+    sku: text,
+    name: text,
+    manufacturer: text,
+    thicknessMm: size,
+    formatMm: sheet,
+    unit: oneOf("m²"),
+    mpc: size,
+    url: anyText,
+  });
+  expect(checkedAt).toMatch(/^\d{4}-\d\d-\d\d$/);
+  expect(records.filter((record: unknown) => !form(record))).toEqual([]);
+});
+
+test("every picture that a decor names is served, with its size", () => {
+  const assets = join(import.meta.dirname, "../../assets");
+  const sizes = JSON.parse(
+    readFileSync(join(import.meta.dirname, "../assetImageSizes.json"), "utf8"),
+  );
+  const files = new Set(
+    readdirSync(assets, { recursive: true, encoding: "utf8" }).map((file) => `/${file}`),
+  );
+  const named = [
+    ...["featuredDecors", "eggerDecors", "nettFrontDecors", "vendorTextureCorpus"].flatMap((name) =>
+      readData(name).map(({ url }: { url?: string }) => url),
+    ),
+    ...Object.values(readData("contyLocalImages")),
+    ...Object.values(readData("contyCatalogImages")),
+  ].filter((url) => url !== undefined);
+  expect(named.filter((url) => !files.has(url) || !sizes[url])).toEqual([]);
+});
