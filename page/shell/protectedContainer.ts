@@ -118,11 +118,12 @@ function readJson(text: string): unknown {
   }
 }
 
-/** In pieces: a whole file is too long for one argument list. */
+/** In pieces: a whole file is too long for one argument list. `apply` is several times faster than spreading. */
 export function bytesToBase64(bytes: Uint8Array): string {
   let binary = "";
   for (let start = 0; start < bytes.length; start += 32_768) {
-    binary += String.fromCharCode(...bytes.subarray(start, start + 32_768));
+    const piece = bytes.subarray(start, start + 32_768) as unknown as number[];
+    binary += String.fromCharCode.apply(null, piece);
   }
   return btoa(binary);
 }
