@@ -43,7 +43,7 @@ export function createProjectDocument(content: DocumentContent, now: Date): Proj
     applicationVersion: "0.55.74",
     worktopLayoutVersion,
     exportedAt: now.toISOString(),
-    project: structuredClone(content.project),
+    project: JSON.parse(JSON.stringify(content.project)),
     offerCostSnapshot: content.offerCostSnapshot,
     offerPresentation: content.offerPresentation,
     view: content.view,

@@ -54,6 +54,7 @@ async function mergeHostCopy(hostCopyArrived: () => void) {
   if (!isRecord(hostCopy)) return saveOnHost();
   // Changed in place: editors hold the live record.
   Object.assign(settings, mergeSettings(settings, hostCopy as Partial<ProgramSettings>));
+  settings.business ??= {};
   pageStore.set(settingsKey, JSON.stringify(settings));
   if (JSON.stringify(settings) !== JSON.stringify(hostCopy)) await saveOnHost();
   hostCopyArrived();
