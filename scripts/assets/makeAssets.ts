@@ -9,6 +9,7 @@ import { writeModels } from "./models/writeModels";
 import { writeDecorPictures } from "./pictures/writePictures";
 import { writeImageSizes } from "./writeImageSizes";
 import { writeLogo } from "./writeLogo";
+import { writePdfFonts } from "./writePdfFonts";
 
 const root = fileURLToPath(new URL("../..", import.meta.url));
 const assets = join(root, "assets");
@@ -17,6 +18,7 @@ const kinds: Record<string, () => Promise<void>> = {
   decors: () => writeDecorPictures(assets),
   models: () => writeModels(assets),
   logo: () => writeLogo(assets),
+  fonts: () => writePdfFonts(join(root, "page/shell/pdfFonts.ts")),
   sizes: () => writeImageSizes(assets, join(root, "data/assetImageSizes.json")),
 };
 

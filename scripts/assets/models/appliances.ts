@@ -1,4 +1,15 @@
-import { block, box, cone, type Outline, type Part, profile, rod, wire } from "./shapes";
+import {
+  block,
+  box,
+  cone,
+  type FinishName,
+  loft,
+  type Outline,
+  type Part,
+  profile,
+  rod,
+  wire,
+} from "./shapes";
 
 type Size = readonly [width: number, height: number, depth: number];
 
@@ -12,10 +23,10 @@ function rail(width: number, y: number, z: number): Part[] {
   ];
 }
 
-function knobs(count: number, span: number, y: number, z: number): Part[] {
+function knobs(finish: FinishName, count: number, span: number, y: number, z: number): Part[] {
   return Array.from({ length: count }, (_, index) => {
     const x = count === 1 ? 0 : -span / 2 + (span * index) / (count - 1);
-    return rod("steel", 17, 18, "z", [x, y, z - 9], 18);
+    return rod(finish, 17, 18, "z", [x, y, z - 9], 18);
   });
 }
 
@@ -38,15 +49,17 @@ export function oven(
     ),
     block("blackGlass", [-x, 0, front], [x, height - panel - 4, front + 22]),
     block("darkWindow", [-x + 62, 62, front - 1], [x - 62, height - panel - 92, front]),
-    block(
-      "display",
-      [-58, height - panel / 2 - 14, front - 1],
-      [58, height - panel / 2 + 14, front],
-    ),
     ...rail(width - 70, height - panel - 42, front),
-    ...(dials > 0
-      ? knobs(dials, dials === 2 ? width - 170 : width - 130, height - panel / 2, front)
+    ...(dials < 3
+      ? [
+          block(
+            "display",
+            [-58, height - panel / 2 - 14, front - 1],
+            [58, height - panel / 2 + 14, front],
+          ),
+        ]
       : []),
+    ...knobs(look.steel ? "darkGrey" : "steel", dials, width - 150, height - panel / 2, front),
   ];
 }
 
@@ -81,11 +94,7 @@ export function fridge([width, height, depth]: Size, doors: readonly number[]): 
     const high = low + usable * share - 4;
     parts.push(
       block("white", [-x, low, front], [x, high, front + 40]),
-      box(
-        "grey",
-        [10, Math.min(180, (high - low) * 0.45), 4],
-        [x - 26, (low + high) / 2, front - 0],
-      ),
+      box("grey", [10, Math.min(180, (high - low) * 0.45), 4], [x - 26, (low + high) / 2, front]),
     );
     low = high + 4;
   }
@@ -209,7 +218,7 @@ export function chimneyHood(
     look.canopy === "pyramid" ? Math.min(230, height * 0.28) : look.canopy === "curved" ? 90 : 0;
   const parts: Part[] = [
     block("steel", [-flue / 2, rim + rise, back - flueDepth], [flue / 2, height, back]),
-    block("darkSteel", [-x + 30, -0, -back + 30], [x - 30, 2, back - 30]),
+    block("darkSteel", [-x + 30, 0, -back + 30], [x - 30, 2, back - 30]),
   ];
   if (look.canopy === "slanted") {
     const side: Outline = [
@@ -221,12 +230,20 @@ export function chimneyHood(
     ];
     parts.push(
       profile("steel", side, width, "x", [0, 0, 0]),
-      box("blackGlass", [width - 6, 40, 2], [0, 48, -back - 0]),
+      box("blackGlass", [width - 6, 40, 2], [0, 48, -back]),
     );
   } else {
     parts.push(block("steel", [-x, 2, -back], [x, rim, back]));
     if (look.canopy === "pyramid")
-      parts.push(frustum(width, depth, flue, flueDepth, rim, rise, back));
+      parts.push(
+        loft(
+          "steel",
+          wallPlan(width, depth, back),
+          wallPlan(flue, flueDepth, back),
+          rim,
+          rim + rise,
+        ),
+      );
     if (look.canopy === "curved") {
       const arch: Outline = [
         [back, rim],
@@ -238,34 +255,20 @@ export function chimneyHood(
       parts.push(profile("steel", arch, width * 0.82, "x", [0, 0, 0]));
     }
     for (let index = -1; index <= 1; index++)
-      parts.push(rod("darkGrey", 8, 4, "z", [index * 34, rim / 2, -back - 0], 14));
+      parts.push(rod("darkGrey", 8, 4, "z", [index * 34, rim / 2, -back], 14));
   }
   if (look.glass) parts.push(block("darkWindow", [-x, rim, -back], [x, rim + 6, back - flueDepth]));
   return parts;
 }
 
-/** Sloping hood body between canopy and flue, flush with the wall. */
-function frustum(
-  width: number,
-  depth: number,
-  topWidth: number,
-  topDepth: number,
-  low: number,
-  height: number,
-  back: number,
-): Part {
-  const part = box("steel", [2, 1, 2], [0, 0.5, 0]);
-  const position = part.geometry.getAttribute("position");
-  for (let corner = 0; corner < position.count; corner++) {
-    const top = position.getY(corner) > 0.5;
-    position.setX(corner, (position.getX(corner) * (top ? topWidth : width)) / 2);
-    const reach = top ? topDepth : depth;
-    position.setZ(corner, back - reach / 2 + (position.getZ(corner) * reach) / 2);
-    position.setY(corner, low + (top ? height : 0));
-  }
-  const geometry = part.geometry.toNonIndexed();
-  geometry.computeVertexNormals();
-  return { ...part, geometry };
+/** Rectangle that touches the wall behind. */
+function wallPlan(width: number, depth: number, back: number): Outline {
+  return [
+    [-width / 2, back],
+    [-width / 2, back - depth],
+    [width / 2, back - depth],
+    [width / 2, back],
+  ];
 }
 
 /** Hood under a wall unit: a flat body with a front that pulls out. */
@@ -281,24 +284,24 @@ export function builtInHood([width, height, depth]: Size): Part[] {
   ];
 }
 
-/** Hood across a room corner: a triangular canopy and flue. */
+/** Hood across a room corner: the canopy narrows towards its flue. */
 export function cornerHood([width, height, depth]: Size): Part[] {
-  const x = width / 2;
-  const z = depth / 2;
-  const plan = (grow: number): Outline => [
-    [-x * grow, z],
-    [-x * grow, z - 2 * z * 0.16 * grow],
-    [-x * 0.42 * grow, z - 2 * z * grow],
-    [x * 0.42 * grow, z - 2 * z * grow],
-    [x * grow, z - 2 * z * 0.16 * grow],
-    [x * grow, z],
+  const back = depth / 2;
+  const plan = (share: number): Outline => [
+    [(-width / 2) * share, back],
+    [(-width / 2) * share, back - depth * 0.2 * share],
+    [-width * 0.2 * share, back - depth * share],
+    [width * 0.2 * share, back - depth * share],
+    [(width / 2) * share, back - depth * 0.2 * share],
+    [(width / 2) * share, back],
   ];
+  const rim = 64;
+  const top = rim + Math.min(240, height * 0.28);
   return [
-    profile("steel", plan(1), 70, "y", [0, 35, 0]),
-    profile("steel", plan(0.78), 70, "y", [0, 105, 0]),
-    profile("steel", plan(0.58), 70, "y", [0, 175, 0]),
-    profile("steel", plan(0.4), height - 210, "y", [0, 210 + (height - 210) / 2, 0]),
-    box("darkGrey", [width * 0.16, 14, 2], [0, 35, -z]),
+    profile("steel", plan(1), rim, "y", [0, rim / 2, 0]),
+    loft("steel", plan(0.98), plan(0.42), rim, top),
+    profile("steel", plan(0.42), height - top, "y", [0, (height + top) / 2, 0]),
+    box("darkGrey", [width * 0.16, 14, 2], [0, rim / 2, -back]),
   ];
 }
 
@@ -387,7 +390,7 @@ export function cooker(
     block("blackGlass", [-x, 38 + drawer, front], [x, top - 12 - panel, front + 24]),
     block("darkWindow", [-x + 70, 90 + drawer, front - 1], [x - 70, top - 110 - panel, front]),
     ...rail(width - 80, top - 50 - panel, front),
-    ...knobs(5, width - 150, top - 8 - panel / 2, front),
+    ...knobs(look.steel ? "darkGrey" : "steel", 5, width - 150, top - 8 - panel / 2, front),
     block(look.hob === "glass" ? "blackGlass" : body, [-x, top - 8, front], [x, top, depth / 2]),
   ];
   for (const [sx, sz, radius] of spots)

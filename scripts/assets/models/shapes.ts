@@ -1,9 +1,10 @@
 import {
   BoxGeometry,
-  type BufferGeometry,
+  BufferGeometry,
   CatmullRomCurve3,
   CylinderGeometry,
   ExtrudeGeometry,
+  Float32BufferAttribute,
   LatheGeometry,
   Path,
   Quaternion,
@@ -41,7 +42,7 @@ export const finishes = {
   felt: { color: "#55565a", roughness: 0.95 },
   doorLeaf: { color: "#ecebe5", roughness: 0.6 },
   shadowGap: { color: "#8b8e8c", roughness: 0.9 },
-  display: { color: "#1b2b33", roughness: 0.2, glow: "#3d7f96" },
+  display: { color: "#182a31", roughness: 0.2, glow: "#1d4a59" },
   heatZone: { color: "#4a5054", metalness: 0.1, roughness: 0.25 },
   slat: { color: "#d9d4c7", roughness: 0.7 },
   brass: { color: "#b59a63", metalness: 0.7, roughness: 0.35 },
@@ -177,6 +178,34 @@ export function profile(
   if (axis === "x") geometry.rotateY(-Math.PI / 2);
   if (axis === "y") geometry.rotateX(Math.PI / 2);
   return { finish, geometry: at(geometry, centre) };
+}
+
+/** Straight walls between two outlines (x, z) of as many corners, open below and above. */
+export function loft(
+  finish: FinishName,
+  lower: Outline,
+  upper: Outline,
+  low: number,
+  high: number,
+): Part {
+  const corners: number[] = [];
+  const turn = lower.reduce((sum, [x, z], index) => {
+    const [nextX, nextZ] = lower[(index + 1) % lower.length]!;
+    return sum + x * nextZ - nextX * z;
+  }, 0);
+  lower.forEach((_, index) => {
+    const next = (index + 1) % lower.length;
+    const [from, to] = turn > 0 ? [index, next] : [next, index];
+    const a = [lower[from]![0], low, lower[from]![1]];
+    const b = [lower[to]![0], low, lower[to]![1]];
+    const c = [upper[to]![0], high, upper[to]![1]];
+    const d = [upper[from]![0], high, upper[from]![1]];
+    corners.push(...a, ...c, ...b, ...a, ...d, ...c);
+  });
+  const geometry = new BufferGeometry();
+  geometry.setAttribute("position", new Float32BufferAttribute(corners, 3));
+  geometry.computeVertexNormals();
+  return { finish, geometry };
 }
 
 /** Body of revolution; the outline's numbers are (radius, place along the axis), upwards. */
