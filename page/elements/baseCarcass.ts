@@ -27,7 +27,7 @@ export interface BaseCarcass {
 
 export function baseCarcass(item: CabinetItem): BaseCarcass {
   const { width, height, depth, legHeight } = baseSize(item);
-  const model = item.model ?? "D3L";
+  const model = item.model || "D3L";
   const gola = isGola(item);
   const t = boardThickness;
   const inner = width - 2 * t;

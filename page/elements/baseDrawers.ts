@@ -6,7 +6,7 @@ import { type GolaDrawerLayout, layoutDrawerFronts, layoutGolaDrawerFronts } fro
 /** Drawers of a base unit; profiles and notches only behind GOLA. */
 export function baseDrawerLayout(item: CabinetItem): GolaDrawerLayout {
   const { height } = baseSize(item);
-  const model = item.model ?? "D3L";
+  const model = item.model || "D3L";
   return isGola(item)
     ? layoutGolaDrawerFronts(model, height, item)
     : { ...layoutDrawerFronts(model, height, item), cCenter: null, notches: [] };

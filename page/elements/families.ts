@@ -5,6 +5,7 @@ import { blindCornerBase } from "./families/blindCornerBase";
 import { catalogAccessory } from "./families/catalogAccessory";
 import { doorBase } from "./families/doorBase";
 import { drawerBase } from "./families/drawerBase";
+import { plainBase } from "./families/plainBase";
 import { roomCornerBase } from "./families/roomCornerBase";
 import { roomDoor } from "./families/roomDoor";
 import { wall } from "./families/wall";
@@ -40,5 +41,5 @@ export function familyOf({
   model,
 }: Pick<ProjectItem, "type" | "model">): ElementFamily | null {
   const key = type === "cabinet" ? `cabinet:${model || "D3L"}` : type;
-  return familyByKey.get(key) ?? null;
+  return familyByKey.get(key) ?? (type === "cabinet" ? plainBase : null);
 }

@@ -1,0 +1,26 @@
+import type { CabinetItem } from "../../shell/projectRecord";
+import { baseCarcass, drawBaseCarcass } from "../baseCarcass";
+import { baseSize, frontDecor } from "../baseUnit";
+import { decorativeSidePanelNodes } from "../decorativeSidePanels";
+import type { ElementFamily } from "../elementFamily";
+import { ledNodes } from "../led";
+
+/**
+ * Cabinets of a model that this version does not know: their place in the room stays visible, but
+ * nothing is cut.
+ */
+export const plainBase = {
+  type: "cabinet",
+  models: [],
+  panels: (item, context) => {
+    const { width, height, depth, legHeight } = baseSize(item);
+    return {
+      nodes: [
+        ...drawBaseCarcass(item, baseCarcass(item)),
+        ...decorativeSidePanelNodes(item, context, frontDecor(item)),
+        ...ledNodes(item, width, height, depth, legHeight),
+      ],
+    };
+  },
+  parts: () => null,
+} satisfies ElementFamily<CabinetItem>;
