@@ -3,7 +3,7 @@ export const controlPurposes: Record<string, string> = {
   // header
   importHardware: "Uvezi element iz Piecewrighta u projekt",
   headerMeasure: "Mjeri razmake u 3D prostoru",
-  cncExport: "Izvezi odabrani element za CNC stroj",
+  "[data-cnc-format]": "Izvezi odabrani element za ovaj CNC stroj",
   // menus
   newProject: "Započni novi projekt",
   importProject: "Otvori projekt iz datoteke",
@@ -21,7 +21,11 @@ export const controlPurposes: Record<string, string> = {
   settings: "Podaci obrta i postavke programa",
   "[data-settings-section]": "Uredi popis kupaca i dobavljača",
   "[data-menu-help]": "Pomoć za Veltrano",
-  "[data-home]": "Otvori ovaj dio programa",
+  // home screen
+  '[data-home="project"]': "Započni novi projekt",
+  '[data-home="offer"]': "Napiši ponudu",
+  '[data-home="invoice"]': "Napiši račun",
+  '[data-home="settings"]': "Podaci obrta i postavke programa",
   // toolbar
   frontView: "Pogled sprijeda: vrati pogled u prostoriju",
   fitView: "Prikaži sve: uklopi cijeli projekt u pogled",

@@ -1,23 +1,192 @@
-import { rebuildScene } from "../../elements/view/rebuildScene";
+import { displayVersion } from "../../../package.json";
+import { onAfterRebuild } from "../../elements/view/rebuildScene";
+import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField";
+import { openMaterials } from "../../materials/view/openMaterials";
+import { materialOperations } from "../../materials/view/operations";
+import { buildElementPartList } from "../../partlists/elementPartList";
+import { loadAxesChoice, renderAxes, toggleAxes } from "../../workspace/view/axes";
+import {
+  fitCameraToProject,
+  lookIntoRoom,
+  restoreCameraView,
+  saveCameraView,
+} from "../../workspace/view/cameraViews";
+import { safeFileName } from "../safeFileName";
+import { buildCncExportMenu } from "./cncExportMenu";
+import { desktop } from "./desktop";
 import { control } from "./dom";
-import { bindOperations } from "./operations";
+import { downloadFile, downloadUrl } from "./download";
+import { elementContext } from "./elementContext";
+import { enterWorkspace, watchPauses } from "./enterWorkspace";
+import { installExitQuestion } from "./exitQuestion";
+import { installFieldMessages } from "./fieldMessages";
+import { errorText, showHint } from "./messageLine";
+import { createNewProjectDialog } from "./newProjectDialog";
+import { bindOperations, type Operations } from "./operations";
+import { openPageStore } from "./pageStore";
+import { installPanelDragging } from "./panelDragging";
+import { createProjectFiles } from "./projectFiles";
+import { createProjectFlows } from "./projectFlows";
+import { connectProjectStore, loadStoredProject, undoLastChange } from "./projectStore";
+import { readProjectOrElementText, writeProtectedText } from "./protectedFiles";
+import { refreshWorkspace, renderProjectSidebar } from "./refreshWorkspace";
+import { renderScene, startRenderLoop } from "./renderLoop";
+import { showHomeScreen } from "./screens";
+import { createSettingsDialog } from "./settingsDialog";
+import { loadSettings, programSettings } from "./settingsStore";
+import { installTooltips } from "./tooltips";
 import { buildTopMenus } from "./topMenus";
-import { createWorkspaceScene, resizeRenderer } from "./workspaceScene";
+import { applyRenderQuality, createWorkspaceScene, resizeRenderer } from "./workspaceScene";
+import { isWorkspaceSession, markWorkspaceSession } from "./workspaceSession";
 import { workspace } from "./workspaceState";
 import { buildWorkspaceToolbar } from "./workspaceToolbar";
 
-buildTopMenus(document.querySelector<HTMLElement>(".topnav")!);
-buildWorkspaceToolbar(document.querySelector<HTMLElement>(".viewer-toolbar")!);
-createWorkspaceScene(control<HTMLCanvasElement>("scene"));
-bindOperations([]);
-rebuildScene();
-new ResizeObserver(resizeRenderer).observe(control("scene").parentElement!);
-document.body.classList.remove("home-mode");
-control("homeOverlay").classList.add("hidden");
+/** The program starts here: once, from top to bottom. */
+async function start(): Promise<void> {
+  document.title = `Veltrano v${displayVersion}`;
+  buildTopMenus(document.querySelector<HTMLElement>(".topnav")!);
+  buildWorkspaceToolbar(document.querySelector<HTMLElement>(".viewer-toolbar")!);
+  buildCncExportMenu();
+  installPanelDragging();
+  installTooltips();
+  installFieldMessages();
 
-function renderFrame() {
-  requestAnimationFrame(renderFrame);
-  workspace.controls.update();
-  workspace.renderer.render(workspace.scene, workspace.camera);
+  await openPageStore(showHint);
+  await openMaterials();
+  connectProjectStore({
+    showHint,
+    refreshWorkspace,
+    projectReplaced: () => {
+      workspace.controls.enabled = true;
+      if (workspace.fxItemId === null) control("elementEditOverlay").classList.add("hidden");
+    },
+    showUndoSteps: (count) => {
+      control<HTMLButtonElement>("undoAction").disabled = count === 0;
+    },
+  });
+  const wasStored = await loadStoredProject();
+  if (!isWorkspaceSession() || !wasStored) showHomeScreen();
+
+  createWorkspaceScene(control<HTMLCanvasElement>("scene"));
+  loadAxesChoice();
+  onAfterRebuild(renderAxes);
+  workspace.controls.addEventListener("end", saveCameraView);
+  window.addEventListener("pagehide", saveCameraView);
+  fillDecorList(control<HTMLDataListElement>("setupCorpusList"));
+  fillDecorList(control<HTMLDataListElement>("setupFrontList"));
+
+  bindOperations([createShellOperations(), materialOperations]);
+  new ResizeObserver(resizeRenderer).observe(control("scene").parentElement!);
+  startRenderLoop();
+  watchPauses();
+
+  if (wasStored) {
+    enterWorkspace();
+    desktop.shouldResumeWorkspace?.().then((wasOpen) => {
+      if (!wasOpen) return;
+      markWorkspaceSession(true);
+      enterWorkspace();
+    }, console.error);
+  }
+  refreshWorkspace();
+  setTimeout(() => restoreCameraView() || fitCameraToProject(), 100);
 }
-renderFrame();
+
+function createShellOperations(): Operations {
+  const flows = createProjectFlows({ fit: fitCameraToProject, restore: restoreCameraView });
+  const newProjectDialog = createNewProjectDialog({
+    create: flows.createProject,
+    cancel: flows.cancelNewProject,
+    paintSwatch: paintDecorSwatch,
+  });
+  const projectFiles = createProjectFiles({
+    desktop,
+    files: { writeProtectedText, readProjectOrElementText },
+    showHint,
+    renderCostReport() {},
+    hardwareOf: (item) => buildElementPartList(item, elementContext())?.hardware ?? [],
+    download: downloadFile,
+    chooseFile: () => control("projectFile").click(),
+    projectRenamed: renderProjectSidebar,
+    showOpenedProject: flows.showOpenedProject,
+  });
+  installExitQuestion(projectFiles.onExportProjectClick);
+
+  const settingsDialog = createSettingsDialog({
+    documentsRoot: async () => (await desktop.storageInfo?.())?.root ?? null,
+    applyRenderQuality(quality) {
+      applyRenderQuality(quality);
+      resizeRenderer();
+    },
+  });
+  const settingsArrived = () => {
+    applyRenderQuality(programSettings().renderQuality);
+    resizeRenderer();
+    settingsDialog.showLogo();
+  };
+  loadSettings(desktop, showHint, settingsArrived);
+  settingsArrived();
+
+  const openNewProject = () => {
+    showHint("Alat je završen.");
+    flows.startNewProject(newProjectDialog.open);
+  };
+  control("storedProjectList").addEventListener("click", ({ target }) => {
+    const row = (target as Element).closest<HTMLElement>("[data-stored-project]");
+    if (row)
+      flows.openFromList(row.dataset.storedProject!).catch((error) => showHint(errorText(error)));
+  });
+
+  return {
+    newProject: openNewProject,
+    '[data-home="project"]': openNewProject,
+    '[data-home="settings"]': settingsDialog.open,
+    openProject: newProjectDialog.create,
+    cancelSetup: flows.cancelNewProject,
+    importProject: projectFiles.onImportProjectClick,
+    exportProject: projectFiles.onExportProjectClick,
+    async projectFile(input) {
+      const { files } = input as HTMLInputElement;
+      const text = await files?.[0]?.text();
+      (input as HTMLInputElement).value = ""; // the same file can be chosen again
+      if (text !== undefined) await projectFiles.openProjectDocument(text);
+    },
+    undoAction: undoLastChange,
+    exportImage,
+    fitView: fitCameraToProject,
+    frontView: lookIntoRoom,
+    toggleAxes,
+    settings: settingsDialog.open,
+    ...settingsDialog.operations,
+    "[data-settings-section]": ({ dataset }) => {
+      settingsDialog.open();
+      const sections = document.querySelectorAll(".settings-columns > section");
+      const section = dataset.settingsSection === "customers" ? sections[0] : sections[1];
+      setTimeout(() => section.scrollIntoView({ behavior: "smooth", block: "center" }));
+    },
+    "[data-menu-help]": ({ dataset }) =>
+      showHint(
+        dataset.menuHelp === "support"
+          ? "Podrška: kontaktni podaci dostupni su u postavkama programa."
+          : "Veltrano – projektiranje i priprema proizvodnje namještaja.",
+      ),
+    "[data-close-document]": ({ dataset }) =>
+      control(dataset.closeDocument!).classList.add("hidden"),
+  };
+}
+
+/** Saves the view as it stands, in the view's own size. */
+function exportImage(): void {
+  try {
+    renderScene();
+    const picture = workspace.renderer.domElement.toDataURL("image/png");
+    downloadUrl(picture, `${safeFileName(workspace.currentProject.name)}-trenutni-pogled.png`);
+  } catch (error) {
+    throw new Error(`Slika nije spremljena: ${errorText(error)}`, { cause: error });
+  }
+}
+
+start().catch((error) => {
+  console.error(error);
+  showHint(`Veltrano se nije pokrenuo: ${errorText(error)}`);
+});

@@ -54,6 +54,12 @@ export interface WorkspaceState {
   /** Material texts whose pieces keep their grain; the optimiser reads and writes them. */
   grainLockedMaterials: Set<string>;
 
+  measuringOn: boolean;
+  // What draws itself in every frame; its own subsystem sets it at the start or on first use.
+  measureOverlay: { draw(): void; cancel(): void; setHover(target: null): void } | null;
+  moveTool: { readonly active: boolean; draw(): void; cancel(): void } | null;
+  elementViewer: { readonly active: boolean; draw(): void; close(): void } | null;
+
   // view switches
   wireframeOn: boolean;
   outlinesVisible: boolean;
@@ -91,6 +97,10 @@ export const workspace: WorkspaceState = {
   fxItemId: null,
   fxPartKey: null,
   grainLockedMaterials: new Set(),
+  measuringOn: false,
+  measureOverlay: null,
+  moveTool: null,
+  elementViewer: null,
   wireframeOn: false,
   outlinesVisible: true,
   cncViewEnabled: false,

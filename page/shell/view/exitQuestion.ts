@@ -1,0 +1,35 @@
+import { desktop } from "./desktop";
+import { errorText, showHint } from "./messageLine";
+import { hasUnsavedChanges } from "./projectStore";
+import { programSettings } from "./settingsStore";
+import { workspace } from "./workspaceState";
+
+/**
+ * With "Automatsko spremanje" off, closing asks whether to write the project's file. Every change is
+ * in the program's own store in any case. `saveProject` tells whether a file was written.
+ */
+export function installExitQuestion(saveProject: () => Promise<boolean>): void {
+  const ask = desktop.confirmProjectExit;
+  if (!ask) return;
+  let mayClose = false;
+  let asking = false;
+
+  async function decide(confirmExit: NonNullable<typeof ask>) {
+    asking = true;
+    try {
+      const answer = await confirmExit(workspace.currentProject.name);
+      mayClose = answer === "discard" || (answer === "save" && (await saveProject()));
+      if (mayClose) window.close();
+    } catch (error) {
+      showHint(errorText(error));
+    } finally {
+      asking = false;
+    }
+  }
+
+  window.addEventListener("beforeunload", (event) => {
+    if (mayClose || programSettings().autosave || !hasUnsavedChanges()) return;
+    event.preventDefault(); // the host keeps the window open meanwhile
+    if (!asking) void decide(ask);
+  });
+}

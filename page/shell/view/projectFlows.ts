@@ -1,0 +1,49 @@
+import type { ProjectRecord } from "../projectRecord";
+import { control } from "./dom";
+import { openStoredProject, replaceProject } from "./projectStore";
+import { refreshWorkspace } from "./refreshWorkspace";
+import { isHomeScreen, showHomeScreen, showWorkspace } from "./screens";
+import { resizeRenderer } from "./workspaceScene";
+import { isWorkspaceSession, setWorkspaceSession } from "./workspaceSession";
+import { workspace } from "./workspaceState";
+
+/** The ways into a project: a new one, a stored one, a file's, and back from the new-project dialog. */
+export function createProjectFlows(views: { fit(): void; restore(): boolean }) {
+  let cameFromWorkspace = false;
+
+  function showOpenedProject() {
+    setWorkspaceSession(true);
+    showWorkspace();
+    resizeRenderer();
+    refreshWorkspace();
+  }
+
+  return {
+    showOpenedProject,
+
+    startNewProject(openDialog: () => void) {
+      const isOpenAlready = !control("setupOverlay").classList.contains("hidden");
+      if (!isOpenAlready) cameFromWorkspace = !isHomeScreen() && isWorkspaceSession();
+      setWorkspaceSession(false);
+      openDialog();
+    },
+
+    cancelNewProject() {
+      if (!cameFromWorkspace) return showHomeScreen();
+      setWorkspaceSession(true);
+      showWorkspace();
+    },
+
+    createProject(project: ProjectRecord) {
+      replaceProject(project);
+      showOpenedProject();
+      setTimeout(views.fit, 50); // once the view has its size
+    },
+
+    async openFromList(projectId: string) {
+      if (projectId !== workspace.currentProject.id) await openStoredProject(projectId);
+      showOpenedProject();
+      if (!views.restore()) views.fit();
+    },
+  };
+}
