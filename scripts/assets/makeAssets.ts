@@ -10,6 +10,7 @@ import { writeDecorPictures } from "./pictures/writePictures";
 import { writeImageSizes } from "./writeImageSizes";
 import { writeLogo } from "./writeLogo";
 import { writePdfFonts } from "./writePdfFonts";
+import { writeTemplates } from "./writeTemplates";
 
 const root = fileURLToPath(new URL("../..", import.meta.url));
 const assets = join(root, "assets");
@@ -19,6 +20,7 @@ const kinds: Record<string, () => Promise<void>> = {
   models: () => writeModels(assets),
   logo: () => writeLogo(assets),
   fonts: () => writePdfFonts(join(root, "page/shell/pdfFonts.ts")),
+  templates: () => writeTemplates(assets),
   sizes: () => writeImageSizes(assets, join(root, "data/assetImageSizes.json")),
 };
 
