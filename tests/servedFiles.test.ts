@@ -1,0 +1,39 @@
+import { existsSync } from "node:fs";
+import { join } from "node:path";
+import sharp from "sharp";
+import { expect, test } from "vitest";
+import assetImageSizes from "../data/assetImageSizes.json";
+import { handleModels } from "../page/elements/handles";
+import { applianceModelCatalog } from "../page/hardware/applianceModelCatalog";
+import { axisProModelFor } from "../page/hardware/axisProModels";
+import { basketModelCatalog } from "../page/hardware/basketModelCatalog";
+import { eggerDecorCatalog } from "../page/materials/decorCatalogs";
+import { decorLibrary } from "../page/materials/decorLibrary";
+
+const assets = join(import.meta.dirname, "../assets");
+
+test("every picture and model that a catalogue names is served", () => {
+  const axisPro = ["A", "B", "C", "D"].flatMap((type) =>
+    [300, 350, 400, 450, 500, 550].flatMap((length) =>
+      (["soft", "push"] as const).map((motion) => axisProModelFor(type, length, motion)!),
+    ),
+  );
+  const named = [
+    ...[...decorLibrary, ...eggerDecorCatalog, ...axisPro].flatMap(({ url }) => url ?? []),
+    ...[...applianceModelCatalog, ...basketModelCatalog].map(({ url }) => url),
+    ...handleModels.map(({ id }) => `/models/handles/${id}.glb`),
+  ];
+  expect(named.filter((path) => !existsSync(join(assets, path)))).toEqual([]);
+});
+
+test("boards show their decors at true scale: the listed picture sizes are those of the files", async () => {
+  const real = await Promise.all(
+    Object.keys(assetImageSizes).map(async (path) => {
+      const { width: w, height: h } = await sharp(join(assets, path)).metadata();
+      return [path, { w, h }];
+    }),
+  );
+  expect(assetImageSizes).toEqual(Object.fromEntries(real));
+  const unlisted = decorLibrary.filter(({ url }) => url && !(url in assetImageSizes));
+  expect(unlisted.map(({ url }) => url)).toEqual([]);
+});
