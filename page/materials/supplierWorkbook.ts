@@ -42,6 +42,13 @@ export function writeSupplierWorkbook(
 ): Uint8Array {
   const lines = rows.map((row) => columns.map((column) => row[column] ?? ""));
   const sheet = utils.aoa_to_sheet([[...columns], ...lines]);
+  sheet["!cols"] = columns.map((column, place) => {
+    const longest = lines.reduce(
+      (length, line) => Math.max(length, line[place].length),
+      column.length,
+    );
+    return { wch: Math.min(60, longest + 1) };
+  });
   const workbook = utils.book_new();
   utils.book_append_sheet(workbook, sheet, sheetName);
   return new Uint8Array(write(workbook, { type: "array", bookType: "xlsx", compression: true }));

@@ -1,4 +1,5 @@
 import { setExtraPriceRowsSource } from "../../hardware/extraPrices";
+import { desktop } from "../../shell/view/desktop";
 import { pageStore } from "../../shell/view/pageStore";
 import { attachDecorPrices, decorLibrary } from "../decorLibrary";
 import {
@@ -13,7 +14,7 @@ import { reportMirrorRefusal } from "./operations";
 /** Awaited at the start, after the page's store is open and before anything asks for a price. */
 export async function openMaterials(): Promise<void> {
   const stored = pageStore.get(supplierDatabaseKey);
-  const sync = window.ombrelDesktop?.syncLibraryDatabase;
+  const sync = desktop.syncLibraryDatabase;
   openSupplierDatabase({
     ...pageStore,
     hostText: isReadableDatabase(stored) ? null : await fetchHostText(),

@@ -1,0 +1,59 @@
+import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Page } from "puppeteer-core";
+import { expect, test } from "vitest";
+import { openProgram } from "./openProgram";
+
+async function openTable(page: Page) {
+  // The lists of decors are filled when the program has started.
+  await page.waitForSelector("#setupCorpusList option");
+  await page.$eval('[data-db-supplier="Conty"][data-db-action="base"]', (button) =>
+    (button as HTMLButtonElement).click(),
+  );
+}
+const press = (page: Page, label: string) =>
+  page.evaluate((text) => {
+    [...document.querySelectorAll<HTMLButtonElement>(".supplier-editor button")]
+      .find((button) => button.textContent === text)!
+      .click();
+  }, label);
+const price = '[data-db-row="0"][data-db-field="9"]';
+const priceOf = (page: Page) => page.$eval(price, (field) => (field as HTMLInputElement).value);
+
+test("a typed price reaches the shared file, survives a restart and a lost store", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "veltrano-prices-"));
+  const first = await openProgram({ folder });
+  try {
+    await openTable(first.page);
+    expect(await priceOf(first.page)).toBe("18.40");
+    await first.page.$eval(price, (field) => {
+      (field as HTMLInputElement).value = "";
+    });
+    await first.page.type(price, "19,90");
+    await press(first.page, "Spremi");
+
+    const file = join(first.folders.appData, "Veltrano/Baza/dobavljaci.json");
+    const sharedPrice = () =>
+      JSON.parse(readFileSync(file, "utf8"))["iverali::Conty"][0]["Cijena EUR"];
+    await expect.poll(sharedPrice, { timeout: 5000 }).toBe("19,90");
+
+    // The export is the form for the next import.
+    await press(first.page, "Izvoz Excel");
+    const workbook = join(first.downloads, "Veltrano-iverali-Conty.xlsx");
+    await expect.poll(() => readFileSync(workbook).length, { timeout: 10_000 }).toBeGreaterThan(0);
+    expect(first.errors).toEqual([]);
+  } finally {
+    await first.close();
+  }
+
+  // Another port is another store: the shared file is all that is left.
+  const second = await openProgram({ folder });
+  try {
+    await openTable(second.page);
+    expect(await priceOf(second.page)).toBe("19,90");
+  } finally {
+    await second.close();
+    rmSync(folder, { recursive: true, force: true });
+  }
+}, 90_000);
