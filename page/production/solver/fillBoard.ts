@@ -1,0 +1,28 @@
+import { beamSearch } from "./beamSearch";
+import type { Board, CuttingProblem, Stages } from "./cuttingProblem";
+import { guides, placedArea } from "./repackBoards";
+
+/** Fills one board as full as possible, within milliseconds: it is called for sheet after sheet. */
+export function fillBoard(problem: CuttingProblem, stages: Stages): Board {
+  let fullest: Board = [];
+  for (const guide of guides) {
+    const [board = []] =
+      beamSearch(
+        problem,
+        problem.kinds.map((kind) => kind.count),
+        {
+          stages,
+          guide,
+          width: 20,
+          fullBoards: 0,
+          maxWaste: 0,
+          maxHeight: problem.height,
+          lastBoard: "area",
+          partial: true,
+          budget: { left: Number.POSITIVE_INFINITY, late: () => false },
+        },
+      ) ?? [];
+    if (placedArea(board) > placedArea(fullest)) fullest = board;
+  }
+  return fullest;
+}

@@ -1,0 +1,95 @@
+import { type Budget, beamSearch, type Guide } from "./beamSearch";
+import { type Board, boardHeight, type CuttingProblem, type Stages } from "./cuttingProblem";
+import { seededRandom } from "./seededRandom";
+
+/** Measures that proved good on joinery jobs; none is best on all of them, so they take turns. */
+export const guides: readonly Guide[] = [
+  { patience: 0.1, size: 1 },
+  { patience: 0.1, size: 0.5 },
+  { patience: 0.02, size: 1 },
+  { patience: 0.3, size: 1 },
+  { patience: 0.1, size: 2 },
+  { patience: 0, size: 0 },
+];
+
+export const placedArea = (board: Board): number =>
+  board.flat(2).reduce((area, piece) => area + piece.width * piece.height, 0);
+
+/**
+ * How much board a layout takes. While a board may still be saved, the area on the emptiest one
+ * counts, as it has to find room elsewhere; on the fewest boards the height of its strips, which
+ * decides on the largest rest.
+ */
+export function layoutSize(
+  problem: CuttingProblem,
+  boards: readonly Board[],
+  fewest: number,
+): number {
+  const saving = boards.length > fewest;
+  const least = Math.min(
+    ...boards.map((board) =>
+      saving
+        ? placedArea(board) / problem.width / problem.height
+        : boardHeight(board) / problem.height,
+    ),
+  );
+  return boards.length - 1 + least;
+}
+
+export interface RepackOptions {
+  readonly stages: Stages;
+  readonly seed: number;
+  /** No layout can take fewer boards. */
+  readonly fewest: number;
+  readonly budget: Budget;
+}
+
+/** Packs the emptiest board and a few others anew, again and again, and returns the best layout. */
+export function repackBoards(
+  problem: CuttingProblem,
+  start: readonly Board[],
+  { stages, seed, fewest, budget }: RepackOptions,
+): readonly Board[] {
+  const random = seededRandom(seed);
+  const area = problem.width * problem.height;
+  let boards = start;
+  let best = start;
+  let bestSize = layoutSize(problem, best, fewest);
+  while (budget.left > 0 && !budget.late()) {
+    const saving = boards.length > fewest;
+    const fill = new Map(boards.map((b) => [b, saving ? placedArea(b) : boardHeight(b)]));
+    const [last, ...rest] = [...boards].sort((a, b) => fill.get(a)! - fill.get(b)!);
+    const part = [last!];
+    const others = Math.min(rest.length, 1 + Math.floor(random() * 3));
+    while (part.length <= others) {
+      part.push(...rest.splice(Math.floor(random() * rest.length), 1));
+    }
+
+    const counts = problem.kinds.map(() => 0);
+    for (const piece of part.flat(3)) counts[piece.kind]!++;
+    const placed = part.reduce((sum, board) => sum + placedArea(board), 0);
+    const height = boardHeight(last!);
+    // A little more waste than before is accepted now and then, else the search gets stuck.
+    const slack = saving ? 0.03 * area * random() : 0;
+    const found = beamSearch(problem, counts, {
+      stages,
+      guide: guides[Math.floor(random() * guides.length)]!,
+      width: [20, 50, 100, 200][Math.floor(random() * 4)]!,
+      worth: problem.kinds.map((kind) => kind.width * kind.height * (0.8 + 0.4 * random())),
+      fullBoards: others,
+      maxWaste:
+        others * area - placed + (saving ? placedArea(last!) + slack : problem.width * height),
+      maxHeight: saving ? problem.height : height,
+      lastBoard: saving ? "area" : "height",
+      budget,
+    });
+    if (!found) continue;
+    boards = [...rest, ...found];
+    const size = layoutSize(problem, boards, fewest);
+    if (size < bestSize) {
+      best = boards;
+      bestSize = size;
+    }
+  }
+  return best;
+}

@@ -1,0 +1,61 @@
+import { type Board, cuttingProblem, type Stages } from "./cuttingProblem";
+import { type Layouts, planSearch, runSearchTask, type SearchTask } from "./searchPlan";
+import {
+  readSolverInstance,
+  readSolverParameters,
+  type SolverAnswer,
+  type SolverInstance,
+} from "./solverContract";
+import { writeCertificate } from "./writeCertificate";
+
+/** Solves one job on the calling thread; takes and returns JSON texts. */
+export function solveCutting(instanceText: string, parametersText: string): string {
+  const instance = readSolverInstance(instanceText);
+  const late = timeLimit(readSolverParameters(parametersText).time_limit);
+  const problem = cuttingProblem(instance);
+  const plan = planAnswers(instance, [instance.number_of_stages], late);
+  let step = plan.next();
+  while (!step.done) {
+    step = plan.next(step.value.map((task) => runSearchTask(problem, task, late)));
+  }
+  return JSON.stringify(cuttingAnswer(instance, step.value));
+}
+
+export function timeLimit(seconds: number): () => boolean {
+  const end = Date.now() + seconds * 1000;
+  return () => Date.now() >= end;
+}
+
+/** The search for any instance: many boards, one board for a knapsack, none when a piece is too big. */
+export function* planAnswers(
+  instance: SolverInstance,
+  stages: readonly Stages[],
+  late: () => boolean,
+): Generator<readonly SearchTask[], Layouts, readonly (readonly Board[])[]> {
+  const problem = cuttingProblem(instance);
+  if (instance.objective === "knapsack") {
+    const boards = yield stages.map((count) => ({ type: "fill", stages: count }));
+    return Object.fromEntries(stages.map((count, i) => [count, boards[i]]));
+  }
+  const fits = (w: number, h: number) => w <= problem.width && h <= problem.height;
+  const solvable = problem.kinds.every(
+    (kind) => fits(kind.width, kind.height) || (kind.turns && fits(kind.height, kind.width)),
+  );
+  return solvable && problem.kinds.length > 0 ? yield* planSearch(problem, stages, late) : {};
+}
+
+/** The answer for the instance's number of stages; without a usable layout one that says so. */
+export function cuttingAnswer(instance: SolverInstance, layouts: Layouts): SolverAnswer {
+  const found = (layouts[instance.number_of_stages] ?? []).filter((board) => board.length > 0);
+  const boards = found.length <= instance.bin_types[0].copies ? found : [];
+  return {
+    output: {
+      Solution: {
+        Feasible: { Feasible: boards.length > 0 },
+        NumberOfItems: boards.flat(3).length,
+        NumberOfBins: boards.length,
+      },
+    },
+    certificate: writeCertificate(instance, boards),
+  };
+}

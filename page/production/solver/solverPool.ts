@@ -1,0 +1,78 @@
+import { type Board, type CuttingProblem, cuttingProblem, type Stages } from "./cuttingProblem";
+import type { Layouts, SearchTask } from "./searchPlan";
+import { cuttingAnswer, planAnswers, timeLimit } from "./solveCutting";
+import { readSolverInstance, readSolverParameters, type SolverInstance } from "./solverContract";
+
+/** What a thread gets: a task, and when its layout is due (milliseconds since 1970). */
+export interface ThreadRequest {
+  readonly problem: CuttingProblem;
+  readonly task: SearchTask;
+  readonly end: number;
+}
+
+/** A thread that works on one request at a time. */
+export interface SearchThread {
+  run(request: ThreadRequest): Promise<readonly Board[]>;
+}
+
+export interface CuttingSolver {
+  /** Takes and returns JSON texts; the problem type is always "rectangleguillotine". */
+  solve(problemType: string, instance: string, parameters: string): Promise<string>;
+}
+
+/** Enough for the materials of many projects; an answer is some ten kilobytes. */
+const keptAnswers = 200;
+
+/**
+ * Shares each search among the threads. Both numbers of stages are searched at once, since callers
+ * ask for one after the other, and answers are kept: after a change in one material the others
+ * answer at once.
+ */
+export function createSolverPool(threads: readonly SearchThread[]): CuttingSolver {
+  const idle = [...threads];
+  const waiting: ((thread: SearchThread) => void)[] = [];
+  const answers = new Map<string, Promise<Layouts>>();
+
+  async function run(request: ThreadRequest): Promise<readonly Board[]> {
+    const thread = idle.pop() ?? (await new Promise<SearchThread>((go) => waiting.push(go)));
+    try {
+      return await thread.run(request);
+    } finally {
+      const next = waiting.shift();
+      if (next) next(thread);
+      else idle.push(thread);
+    }
+  }
+
+  async function search(instance: SolverInstance, seconds: number): Promise<Layouts> {
+    const problem = cuttingProblem(instance);
+    const end = Date.now() + seconds * 1000;
+    const stages: Stages[] =
+      instance.objective === "knapsack" ? [instance.number_of_stages] : [2, 3];
+    const plan = planAnswers(instance, stages, timeLimit(seconds));
+    let step = plan.next();
+    while (!step.done) {
+      step = plan.next(await Promise.all(step.value.map((task) => run({ problem, task, end }))));
+    }
+    return step.value;
+  }
+
+  return {
+    async solve(problemType, instanceText, parametersText) {
+      if (problemType !== "rectangleguillotine") {
+        throw new Error(`Modul za krojenje ne poznaje zadatak „${problemType}”.`);
+      }
+      const instance = readSolverInstance(instanceText);
+      const seconds = readSolverParameters(parametersText).time_limit;
+      const shared =
+        instance.objective === "knapsack" ? instance : { ...instance, number_of_stages: 0 };
+      const key = JSON.stringify([shared, seconds]);
+      const layouts = answers.get(key) ?? search(instance, seconds);
+      answers.delete(key); // the latest used stand at the end
+      answers.set(key, layouts);
+      layouts.catch(() => answers.delete(key));
+      if (answers.size > keptAnswers) answers.delete(answers.keys().next().value!);
+      return JSON.stringify(cuttingAnswer(instance, await layouts));
+    },
+  };
+}
