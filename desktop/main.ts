@@ -37,7 +37,7 @@ export async function runProgram({ root, browser, windows }: StartOptions): Prom
       return;
     }
     const desktop = await startDesktop(shell, program);
-    const laterStarts = awaitLaterStarts(folders, () => desktop.host.mainWindow?.bringForward());
+    const laterStarts = awaitLaterStarts(folders, () => desktop.comeForward());
     await untilQuit(desktop);
     laterStarts.close();
     await desktop.close();

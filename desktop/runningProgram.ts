@@ -25,16 +25,13 @@ export function callRunningProgram(folders: SystemFolders): Promise<boolean> {
 }
 
 /** Listens for later starts. Call it only when no program answers. */
-export function awaitLaterStarts(
-  folders: SystemFolders,
-  bringForward: () => Promise<void> | undefined,
-): Server {
+export function awaitLaterStarts(folders: SystemFolders, comeForward: () => Promise<void>): Server {
   const point = meetingPoint(folders);
   // What a killed program left behind would keep this one from listening.
   if (process.platform !== "win32") rmSync(point, { force: true });
   const server = createServer((socket) => {
     socket.on("error", () => {}); // the later start can be gone already
-    Promise.resolve(bringForward())
+    comeForward()
       .catch(console.error)
       .finally(() => socket.end("ok"));
   });

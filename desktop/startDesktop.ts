@@ -19,6 +19,8 @@ export const programPort = 34861;
 
 export interface Desktop {
   host: Host;
+  /** Shows the main window before all others; opens it anew when it was closed. */
+  comeForward(): Promise<void>;
   /** What opens the page in any browser. */
   address: string;
   close(): Promise<void>;
@@ -30,8 +32,7 @@ export async function startDesktop(
   program: Program,
   { port = programPort, env = process.env }: { port?: number; env?: NodeJS.ProcessEnv } = {},
 ): Promise<Desktop> {
-  const installed = program.manifest.distribution === "ombrel-installed";
-  const page = installed
+  const page = isInstalled(program.manifest.distribution)
     ? await startPageHost(shell, program, port)
     : launcherPage(program.manifest.version, env);
   const host: Host = { shell, mainWindow: null, workspaceActive: false };
@@ -54,9 +55,11 @@ export async function startDesktop(
     setTimeout(() => notifyPage(channels.onSystemResume.event), 500);
   });
 
-  await openMainWindow(host, page, installed);
+  const openWindow = () => openMainWindow(host, page, program.manifest);
+  await openWindow();
   return {
     host,
+    comeForward: () => host.mainWindow?.bringForward() ?? openWindow(),
     address: page.url,
     async close() {
       await shell.close();
@@ -64,6 +67,9 @@ export async function startDesktop(
     },
   };
 }
+
+/** The other kind is started by a launcher, which serves the page. */
+const isInstalled = (distribution?: string) => distribution === "ombrel-installed";
 
 type Page = Pick<StaticHost, "url" | "address"> & Partial<StaticHost>;
 
@@ -100,7 +106,11 @@ function launcherPage(version: string, env: NodeJS.ProcessEnv): Page {
   };
 }
 
-async function openMainWindow(host: Host, page: Page, installed: boolean): Promise<void> {
+async function openMainWindow(
+  host: Host,
+  page: Page,
+  { version, displayVersion = version, distribution }: Program["manifest"],
+): Promise<void> {
   const pageOrigin = new URL(page.url).origin;
   const bridge: WindowBridge = {
     name: "ombrelDesktop",
@@ -116,10 +126,12 @@ async function openMainWindow(host: Host, page: Page, installed: boolean): Promi
   // bridge is in place and the window known, so that its first request finds both.
   const window = await host.shell.openWindow({
     url: page.address("/window.html"),
+    title: `Veltrano v${displayVersion}`,
     width: 1500,
     height: 950,
     minWidth: 1100,
     minHeight: 720,
+    pageAsksBeforeClosing: true,
     bridge,
   });
   host.mainWindow = window;
@@ -132,6 +144,6 @@ async function openMainWindow(host: Host, page: Page, installed: boolean): Promi
       if (host.mainWindow === window) window.reload().catch(console.error);
     }, 150);
   });
-  if (!installed) await window.clearCaches();
+  if (!isInstalled(distribution)) await window.clearCaches();
   await window.load(page.url);
 }

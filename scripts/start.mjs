@@ -1,7 +1,7 @@
 // `npm start`: sets up what is missing, then opens the program. Needs nothing but Node.
 import { join } from "node:path";
 import { pathToFileURL } from "node:url";
-import { findOrInstallBrowser } from "./setup/browser.mjs";
+import { findOrInstallBrowser, installDialogs } from "./setup/browser.mjs";
 import { buildProgram } from "./setup/build.mjs";
 import { installPackages } from "./setup/packages.mjs";
 
@@ -11,6 +11,7 @@ const windows = !needsDisplay || Boolean(process.env.DISPLAY || process.env.WAYL
 
 installPackages(root);
 const browser = findOrInstallBrowser(root);
+if (windows) installDialogs();
 buildProgram(root);
 
 const { runProgram } = await import(pathToFileURL(join(root, "dist", "desktop", "main.js")).href);

@@ -17,6 +17,8 @@ export interface OpenProgram {
   folders: SystemFolders;
   /** What the user answers in the system's dialogs. Nothing: the dialog is cancelled. */
   answers: { savePath?: string; openPath?: string; folder?: string; button?: number };
+  /** Where the page's downloads go. */
+  downloads: string;
   /** The page's console errors and uncaught failures so far. */
   errors: string[];
   close(): Promise<void>;
@@ -43,7 +45,14 @@ export async function openProgram({
     configFile: join(root, "vite.config.ts"),
     root: join(root, "page"),
     logLevel: "error",
-    build: { outDir: builtPage, emptyOutDir: true, minify: false, reportCompressedSize: false },
+    build: {
+      outDir: builtPage,
+      emptyOutDir: true,
+      minify: false,
+      reportCompressedSize: false,
+      // A page whose other parts are being written opens all the same.
+      rolldownOptions: { shimMissingExports: true },
+    },
   });
 
   const appData = join(home, "appData");
@@ -62,6 +71,7 @@ export async function openProgram({
       const window = await browserShell.openWindow(options);
       if (page === undefined) {
         page = window.page;
+        await window.saveDownloadsTo(join(home, "Downloads"));
         // Test runners wrap named functions in a helper that a page doesn't have.
         await page.evaluateOnNewDocument("globalThis.__name = (value) => value");
         page.on("pageerror", (error) => errors.push(String(error)));
@@ -91,6 +101,7 @@ export async function openProgram({
     address: desktop.address,
     folders,
     answers,
+    downloads: join(home, "Downloads"),
     errors,
     async close() {
       await desktop.close();

@@ -1,8 +1,8 @@
 import { execFile, spawn } from "node:child_process";
 import { existsSync } from "node:fs";
-import { mkdir } from "node:fs/promises";
+import { mkdir, writeFile } from "node:fs/promises";
 import { join } from "node:path";
-import puppeteer, { type Browser, type Page } from "puppeteer-core";
+import puppeteer, { type Browser, type Page, type Target } from "puppeteer-core";
 import { type BrowserWindow, createBrowserWindow } from "./browserWindow";
 import { createDialogs } from "./dialogs";
 import { watchPower } from "./powerEvents";
@@ -26,7 +26,7 @@ export interface BrowserShell extends Shell {
 /** Chromium's sandbox can't start for root and inside most containers. */
 const sandboxArguments =
   process.getuid?.() === 0 || existsSync("/.dockerenv") || existsSync("/run/.containerenv")
-    ? ["--no-sandbox"]
+    ? ["--no-sandbox", "--test-type"] // the second hides the notice about the first
     : [];
 
 /** App windows of an installed browser. The driver talks to it through a pipe that no one else has. */
@@ -35,7 +35,7 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
   /** One running browser for each partition, each with a profile folder of its own. */
   const browsers = new Map<string, Browser>();
   const allClosedListeners: (() => void)[] = [];
-  let openWindows = 0;
+  let opened = false;
   let stopWatchingPower = () => {};
 
   const profileOf = (partition: string) =>
@@ -48,7 +48,7 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
 
   async function firstWindow(partition: string, window: WindowOptions): Promise<Page> {
     const profile = profileOf(partition);
-    await mkdir(profile, { recursive: true });
+    await prepareProfile(profile);
     const browser = await puppeteer.launch({
       pipe: true,
       executablePath: browserFile,
@@ -73,10 +73,23 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
       ],
     });
     browsers.set(partition, browser);
-    browser.once("disconnected", () => browsers.delete(partition));
+    browser.once("disconnected", () => {
+      browsers.delete(partition);
+      noticeLastWindow();
+    });
+    browser.on("targetdestroyed", noticeLastWindow);
     const [page] = await browser.pages();
     if (!page) throw new Error("Preglednik nije otvorio prozor.");
     return page;
+  }
+
+  /** Counts the windows that pages opened too, such as one that is being printed. */
+  function noticeLastWindow(): void {
+    const isWindow = (target: Target) => target.type() === "page";
+    const some = [...browsers.values()].some((browser) => browser.targets().some(isWindow));
+    if (some || !opened) return;
+    opened = false;
+    for (const listener of allClosedListeners) listener();
   }
 
   /** A second start of the browser with the same profile hands its window over to the first. */
@@ -109,11 +122,7 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
           ? running.newPage()
           : furtherWindow(running, partition, window)
         : firstWindow(partition, window));
-      openWindows += 1;
-      page.once("close", () => {
-        openWindows -= 1;
-        if (openWindows === 0) for (const listener of allClosedListeners) listener();
-      });
+      opened = true;
       if (headless) await page.goto(window.url);
       return createBrowserWindow(page, window);
     },
@@ -148,6 +157,15 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
       await Promise.all([...browsers.values()].map((browser) => browser.close()));
     },
   };
+}
+
+/** What a desktop program does: asks where to save, and offers no translation. The user can change it. */
+async function prepareProfile(profile: string): Promise<void> {
+  const preferences = join(profile, "Default", "Preferences");
+  if (existsSync(preferences)) return;
+  await mkdir(join(profile, "Default"), { recursive: true });
+  const settings = { download: { prompt_for_download: true }, translate: { enabled: false } };
+  await writeFile(preferences, JSON.stringify(settings));
 }
 
 function openerFor(target: string): [string, ...string[]] {

@@ -11,7 +11,7 @@ export interface BrowserWindow extends ShellWindow {
 
 export async function createBrowserWindow(
   page: Page,
-  { url, minWidth = 0, minHeight = 0, bridge }: WindowOptions,
+  { url, title, minWidth = 0, minHeight = 0, bridge, pageAsksBeforeClosing }: WindowOptions,
 ): Promise<BrowserWindow> {
   const session = await page.createCDPSession();
   const goneListeners: ((reason: string) => void)[] = [];
@@ -52,8 +52,12 @@ export async function createBrowserWindow(
     },
     async load(address) {
       ownPage = new URL(address);
-      // Replacing leaves no way back, and a window without history may close itself.
-      await page.evaluate((target) => location.replace(target), address);
+      const shown = new Promise((done) => session.once("Page.frameNavigated", done));
+      const { errorText } = await session.send("Page.navigate", { url: address });
+      if (errorText) throw new Error(`Stranica programa nije učitana: ${errorText}`);
+      await shown;
+      // Without a way back, which also lets the page close its own window.
+      await session.send("Page.resetNavigationHistory");
     },
     async clearCaches() {
       const { origin } = new URL(url);
@@ -97,6 +101,12 @@ export async function createBrowserWindow(
 
   await session.send("Page.enable");
   if (minWidth > 0 || minHeight > 0) await keepSmallestSize(session, page, minWidth, minHeight);
+  if (pageAsksBeforeClosing) await letPageAsk(session);
+  await session.send("Page.addScriptToEvaluateOnNewDocument", {
+    source: `if (window === window.top) addEventListener("DOMContentLoaded", () => {
+      document.title = ${JSON.stringify(title)};
+    })`,
+  });
   if (bridge) {
     await connectBridge(bridge);
     await stayOnPage(session, () => ownPage);
@@ -162,6 +172,22 @@ async function stayOnPage(session: CDPSession, ownPage: () => URL): Promise<void
   });
   await session.send("Fetch.enable", {
     patterns: [{ resourceType: "Document", requestStage: "Request" }],
+  });
+}
+
+/** Answers the browser's "leave the page?" before the user sees it. */
+async function letPageAsk(session: CDPSession): Promise<void> {
+  const mainFrameId = (await session.send("Page.getFrameTree")).frameTree.frame.id;
+  let reloading = false;
+  session.on("Page.frameStartedNavigating", ({ frameId, navigationType }) => {
+    if (frameId === mainFrameId) reloading = navigationType.startsWith("reload");
+  });
+  session.on("Page.frameNavigated", ({ frame }) => {
+    if (frame.id === mainFrameId) reloading = false;
+  });
+  session.on("Page.javascriptDialogOpening", ({ type }) => {
+    if (type !== "beforeunload") return;
+    session.send("Page.handleJavaScriptDialog", { accept: reloading }).catch(() => {});
   });
 }
 

@@ -15,95 +15,145 @@ export function createDialogs(platform = process.platform, start = run): Dialogs
   return linuxDialogs(start);
 }
 
-const noTool = () =>
-  new Error("Za odabir datoteka instaliraj program zenity ili kdialog pa pokušaj ponovno.");
-
-/** A dismissed box ends with a failure code and prints nothing. */
-const chosen = (outcome: Outcome | null): string | null => {
-  if (outcome === null) throw noTool();
-  return outcome.code === 0 && outcome.output !== "" ? outcome.output : null;
-};
+/** A dismissed box ends with a failure code or prints nothing. */
+const chosenPath = ({ code, output }: Outcome): string | null =>
+  code === 0 && output !== "" ? output : null;
 
 function linuxDialogs(start: typeof run): Dialogs {
-  /** GNOME's tool first, then KDE's; null when neither is there. */
-  const either = async (zenity: string[], kdialog: string[]) =>
-    (await start("zenity", zenity)) ?? (await start("kdialog", kdialog));
-
-  const patterns = (extensions: readonly string[]) =>
-    extensions.length === 0 ? "*" : extensions.map((extension) => `*.${extension}`).join(" ");
-
-  const file = async ({ title, startAt, filters }: FileQuestion, save: boolean) => {
-    const zenity = ["--file-selection", `--title=${title}`, `--filename=${asStart(startAt)}`];
-    if (save) zenity.push("--save", "--confirm-overwrite");
-    zenity.push(
-      ...filters.map(({ name, extensions }) => `--file-filter=${name} | ${patterns(extensions)}`),
-    );
-    const kdeFilters = filters.map(({ name, extensions }) => `${name} (${patterns(extensions)})`);
-    const kind = save ? "--getsavefilename" : "--getopenfilename";
-    return chosen(await either(zenity, ["--title", title, kind, startAt, kdeFilters.join("|")]));
+  /** Asks with the first tool that is installed. */
+  const ask = async (question: (tool: LinuxTool) => string[]) => {
+    for (const tool of linuxTools) {
+      const outcome = await start(tool.program, question(tool));
+      if (outcome) return { tool, outcome };
+    }
+    throw new Error("Za odabir datoteka instaliraj program zenity, kdialog ili yad.");
   };
 
   return {
-    askSavePath: (question) => file(question, true),
-    askOpenPath: (question) => file(question, false),
-    askFolder: async ({ title, startAt }) =>
-      chosen(
-        await either(
-          ["--file-selection", "--directory", `--title=${title}`, `--filename=${asStart(startAt)}`],
-          ["--title", title, "--getexistingdirectory", startAt],
-        ),
-      ),
-    async askButton({ title, message, detail, buttons }) {
-      const text = `${message}\n\n${detail}`;
-      const [first = "", ...others] = buttons;
-      // Zenity prints the text of an extra button, and takes its order from right to left.
-      const zenity = await start("zenity", [
-        "--question",
-        "--no-markup",
-        `--title=${title}`,
-        `--text=${text}`,
-        `--ok-label=${first}`,
-        `--cancel-label=${others.at(-1) ?? ""}`,
-        ...others.slice(0, -1).map((label) => `--extra-button=${label}`),
-      ]);
-      if (zenity) {
-        if (zenity.code === 0) return 0;
-        const extra = buttons.indexOf(zenity.output);
-        return extra > 0 ? extra : null;
-      }
-      const kdialog = await start("kdialog", [
-        "--title",
-        title,
-        "--yesnocancel",
-        text,
-        ...["--yes-label", first, "--no-label", others[0] ?? "", "--cancel-label", others[1] ?? ""],
-      ]);
-      if (kdialog === null) throw noTool();
-      return kdialog.code <= 2 ? kdialog.code : null;
+    askSavePath: async (question) => {
+      const { outcome } = await ask((tool) => tool.file(question, true));
+      return chosenPath(outcome);
+    },
+    askOpenPath: async (question) => {
+      const { outcome } = await ask((tool) => tool.file(question, false));
+      return chosenPath(outcome);
+    },
+    askFolder: async ({ title, startAt }) => {
+      const { outcome } = await ask((tool) => tool.folder(title, startAt));
+      return chosenPath(outcome);
+    },
+    async askButton(question) {
+      const { tool, outcome } = await ask((candidate) => candidate.buttons(question));
+      return tool.chosenButton(outcome, question.buttons);
     },
     async showMessage(text) {
-      const shown = await either(
-        ["--error", "--no-markup", "--title=Veltrano", `--text=${text}`],
-        ["--title", "Veltrano", "--error", text],
-      );
-      if (shown?.code !== 0) console.error(text);
+      const shown = await ask((tool) => tool.message(text)).catch(() => null);
+      if (shown?.outcome.code !== 0) console.error(text);
     },
   };
 }
 
-/** Zenity opens a folder only when its path ends in a slash. */
-function asStart(path: string): string {
-  return statSync(path, { throwIfNoEntry: false })?.isDirectory() ? `${path}/` : path;
+interface LinuxTool {
+  program: string;
+  file(question: FileQuestion, save: boolean): string[];
+  folder(title: string, startAt: string): string[];
+  buttons(question: ButtonQuestion): string[];
+  chosenButton(outcome: Outcome, buttons: readonly string[]): number | null;
+  message(text: string): string[];
 }
+
+const patterns = (extensions: readonly string[]) =>
+  extensions.length === 0 ? "*" : extensions.map((extension) => `*.${extension}`).join(" ");
+
+/** GTK's boxes open a folder only when its path ends in a slash. */
+const gtkStart = (path: string) =>
+  `--filename=${statSync(path, { throwIfNoEntry: false })?.isDirectory() ? `${path}/` : path}`;
+
+const gtkFile = ({ title, startAt, filters }: FileQuestion, save: boolean) => [
+  `--title=${title}`,
+  gtkStart(startAt),
+  ...(save ? ["--save", "--confirm-overwrite"] : []),
+  ...filters.map(({ name, extensions }) => `--file-filter=${name} | ${patterns(extensions)}`),
+];
+
+const zenity: LinuxTool = {
+  program: "zenity",
+  file: (question, save) => ["--file-selection", ...gtkFile(question, save)],
+  folder: (title, startAt) => [
+    "--file-selection",
+    "--directory",
+    `--title=${title}`,
+    gtkStart(startAt),
+  ],
+  buttons: ({ title, message, detail, buttons }) => [
+    "--question",
+    "--no-markup",
+    `--title=${title}`,
+    `--text=${message}\n\n${detail}`,
+    `--ok-label=${buttons[0]}`,
+    `--cancel-label=${buttons.at(-1)}`,
+    ...buttons.slice(1, -1).map((label) => `--extra-button=${label}`),
+  ],
+  // It prints the label of an extra button; the last button and a dismissed box print nothing.
+  chosenButton({ code, output }, buttons) {
+    if (code === 0) return 0;
+    const place = buttons.indexOf(output);
+    return place > 0 ? place : null;
+  },
+  message: (text) => ["--error", "--no-markup", "--title=Veltrano", `--text=${text}`],
+};
+
+const kdialog: LinuxTool = {
+  program: "kdialog",
+  file({ title, startAt, filters }, save) {
+    const kind = save ? "--getsavefilename" : "--getopenfilename";
+    const kinds = filters.map(({ name, extensions }) => `${name} (${patterns(extensions)})`);
+    return ["--title", title, kind, startAt, kinds.join("|")];
+  },
+  folder: (title, startAt) => ["--title", title, "--getexistingdirectory", startAt],
+  buttons({ title, message, detail, buttons }) {
+    const kind = buttons.length > 2 ? "--yesnocancel" : "--yesno";
+    const labels = ["--yes-label", "--no-label", "--cancel-label"];
+    return [
+      ...["--title", title, kind, `${message}\n\n${detail}`],
+      ...buttons.flatMap((label, place) => [labels[place] ?? "", label]),
+    ];
+  },
+  chosenButton: ({ code }, buttons) => (code < buttons.length ? code : null),
+  message: (text) => ["--title", "Veltrano", "--error", text],
+};
+
+const yad: LinuxTool = {
+  program: "yad",
+  file: (question, save) => ["--file", ...gtkFile(question, save)],
+  folder: (title, startAt) => ["--file", "--directory", `--title=${title}`, gtkStart(startAt)],
+  buttons: ({ title, message, detail, buttons }) => [
+    "--center",
+    "--no-markup",
+    `--title=${title}`,
+    `--text=${message}\n\n${detail}`,
+    ...buttons.map((label, place) => `--button=${label}:${place}`),
+  ],
+  chosenButton: ({ code }, buttons) => (code < buttons.length ? code : null),
+  message: (text) => [
+    ...["--center", "--no-markup", "--title=Veltrano", `--text=${text}`, "--button=U redu:0"],
+  ],
+};
+
+/** GNOME's tool, KDE's, and a small one that runs anywhere. */
+const linuxTools = [zenity, kdialog, yad];
+
+/** Both systems bring their tool; a broken installation counts as a dismissed box. */
+const noTool: Outcome = { code: 1, output: "" };
 
 function windowsDialogs(start: typeof run): Dialogs {
   /** The texts go through the environment, so that no file name can become a part of the script. */
-  const powershell = (script: string, texts: Record<string, string>) =>
-    start(
+  const powershell = async (script: string, texts: Record<string, string>) =>
+    (await start(
       "powershell.exe",
-      ["-NoProfile", "-STA", "-ExecutionPolicy", "Bypass", "-Command", windowsPreamble + script],
+      ["-NoProfile", "-STA", "-Command", windowsPreamble + script],
       Object.fromEntries(Object.entries(texts).map(([name, text]) => [`VT_${name}`, text])),
-    );
+    )) ?? noTool;
 
   const file = async ({ title, startAt, filters }: FileQuestion, kind: "Save" | "Open") => {
     const isFolder = statSync(startAt, { throwIfNoEntry: false })?.isDirectory() ?? false;
@@ -125,7 +175,7 @@ function windowsDialogs(start: typeof run): Dialogs {
         })
         .join("|"),
     };
-    return chosen(await powershell(script, texts));
+    return chosenPath(await powershell(script, texts));
   };
 
   return {
@@ -137,7 +187,7 @@ function windowsDialogs(start: typeof run): Dialogs {
         $box.Description = $env:VT_TITLE
         $box.SelectedPath = $env:VT_FOLDER
         if ($box.ShowDialog($owner) -eq 'OK') { [Console]::Out.Write($box.SelectedPath) }`;
-      return chosen(await powershell(script, { TITLE: title, FOLDER: startAt }));
+      return chosenPath(await powershell(script, { TITLE: title, FOLDER: startAt }));
     },
     async askButton({ title, message, detail, buttons }) {
       // The system's own box knows no free button texts.
@@ -166,13 +216,13 @@ function windowsDialogs(start: typeof run): Dialogs {
         [void]$box.ShowDialog($owner)
         [Console]::Out.Write($script:answer)`;
       const texts = { TITLE: title, TEXT: `${message}\n\n${detail}`, BUTTONS: buttons.join("\n") };
-      const answer = Number(chosen(await powershell(script, texts)) ?? -1);
+      const answer = Number(chosenPath(await powershell(script, texts)) ?? -1);
       return answer >= 0 ? answer : null;
     },
     async showMessage(text) {
       const script = "[void][System.Windows.Forms.MessageBox]::Show($env:VT_TEXT, 'Veltrano')";
       const shown = await powershell(script, { TEXT: text });
-      if (shown?.code !== 0) console.error(text);
+      if (shown.code !== 0) console.error(text);
     },
   };
 }
@@ -187,12 +237,13 @@ const windowsPreamble = `
 
 function macDialogs(start: typeof run): Dialogs {
   /** The texts are arguments of the script, not parts of it. */
-  const script = (lines: string, ...texts: string[]) =>
-    start("osascript", ["-e", `on run argv\nactivate\n${lines}\nend run`, ...texts]);
+  const script = async (lines: string, ...texts: string[]) =>
+    (await start("osascript", ["-e", `on run argv\nactivate\n${lines}\nend run`, ...texts])) ??
+    noTool;
 
   return {
     askSavePath: async ({ title, startAt }) =>
-      chosen(
+      chosenPath(
         await script(
           `POSIX path of (choose file name with prompt (item 1 of argv) default name (item 2 of argv) default location (POSIX file (item 3 of argv)))`,
           title,
@@ -201,7 +252,7 @@ function macDialogs(start: typeof run): Dialogs {
         ),
       ),
     askOpenPath: async ({ title, startAt }) =>
-      chosen(
+      chosenPath(
         await script(
           `POSIX path of (choose file with prompt (item 1 of argv) default location (POSIX file (item 2 of argv)))`,
           title,
@@ -209,7 +260,7 @@ function macDialogs(start: typeof run): Dialogs {
         ),
       ),
     askFolder: async ({ title, startAt }) =>
-      chosen(
+      chosenPath(
         await script(
           `POSIX path of (choose folder with prompt (item 1 of argv) default location (POSIX file (item 2 of argv)))`,
           title,
@@ -218,7 +269,7 @@ function macDialogs(start: typeof run): Dialogs {
       ),
     async askButton({ title, message, detail, buttons }: ButtonQuestion) {
       const labels = buttons.map((_label, place) => `item ${place + 4} of argv`);
-      const answer = chosen(
+      const answer = chosenPath(
         await script(
           `button returned of (display alert (item 2 of argv) message (item 3 of argv) buttons {${labels.reverse().join(", ")}} default button (item 4 of argv))`,
           title,

@@ -60,10 +60,16 @@ export interface SecretKeeper {
 export interface WindowOptions {
   /** The first page. It has no bridge yet: `load` brings the page that has it from its first script. */
   url: string;
+  title: string;
   width: number;
   height: number;
   minWidth?: number;
   minHeight?: number;
+  /**
+   * Leaves a page that objects to its closing open, without the browser's question: the page asks its
+   * own. A reload is never held up.
+   */
+  pageAsksBeforeClosing?: boolean;
   /** Windows with another partition share no cookies or stored data. The default is the program's. */
   partition?: string;
   bridge?: WindowBridge;

@@ -51,6 +51,13 @@ function findBrowser() {
   return places.find(existsSync) ?? findProgram(names);
 }
 
+/** Linux has no file dialog of its own; GNOME and KDE bring one. */
+export function installDialogs() {
+  if (process.platform !== "linux" || findProgram(["zenity", "kdialog", "yad"])) return;
+  // Elsewhere the program names what to install when a dialog is first wanted.
+  installOnDebian("yad");
+}
+
 /** The first of these programs that lies on the PATH. */
 export function findProgram(wanted) {
   const folders = (process.env.PATH ?? "").split(delimiter).filter(Boolean);
