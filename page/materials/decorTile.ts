@@ -59,8 +59,6 @@ export function scaleBoxUvToTile(
   });
 }
 
-export type PanelOrientation = "side" | "horizontal" | "front";
-
 /**
  * Texture coordinates of a panel of any shape, from its vertices (x, y, z one after the other).
  * Without a tile one picture covers the panel.

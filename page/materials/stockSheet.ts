@@ -31,6 +31,8 @@ export interface StockSheet {
   unitPrice?: number;
   stockCode?: string;
   whiteBack?: true;
+  /** Where the sheet comes with finished edges, nothing is trimmed. */
+  trim?: number;
 }
 
 const sheet = ([long, short]: SheetSize, supplier: string): StockSheet => ({
@@ -199,6 +201,16 @@ function catalogSheet(
   const format = orientedFormat(sizes[0], sizes[1]);
   // The seller's name decides whose prices the cost report takes.
   return format && sheet(format, priced?.supplier ?? decor?.supplier ?? seller ?? "katalog dekora");
+}
+
+/** Worktops are cut from boards of their own depth. */
+export function worktopFactoryFormat(stockDepth = 600, stockLength = 4100): StockSheet {
+  return {
+    sheetWidth: Math.max(1, stockLength),
+    sheetHeight: Math.max(1, stockDepth),
+    trim: 0,
+    supplier: "tvornički format radne ploče",
+  };
 }
 
 /** Who sells the boards of an element's carcass; null when nothing tells. */

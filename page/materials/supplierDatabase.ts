@@ -114,13 +114,12 @@ export function createSupplierDatabase(
     const gone = new Map([...(deleted[group] ?? []), ...builtIn].map((code) => [key(code), code]));
     for (const code of kept) gone.delete(code);
 
-    const earlier = source.get(deletedRowsKey);
-    const list = JSON.stringify({ ...deleted, [group]: [...gone.values()] });
-    if (gone.size > 0 || earlier !== null) source.set(deletedRowsKey, list);
+    const earlier = source.get(deletedRowsKey) ?? "{}";
+    source.set(deletedRowsKey, JSON.stringify({ ...deleted, [group]: [...gone.values()] }));
     try {
       source.set(supplierDatabaseKey, JSON.stringify(groups));
     } catch (error) {
-      if (gone.size > 0 || earlier !== null) source.set(deletedRowsKey, earlier ?? "{}");
+      source.set(deletedRowsKey, earlier);
       throw error;
     }
     read();
