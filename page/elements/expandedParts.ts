@@ -1,4 +1,4 @@
-import { buildElementPartList } from "../partlists/elementPartList";
+import { buildElementPartList } from "../partlists/buildElementPartList";
 import type { ExpandedPartLine, PartLine } from "../partlists/partListRecords";
 import type { ProjectItem } from "../shell/projectRecord";
 import type { ElementContext } from "./elementFamily";

@@ -1,12 +1,87 @@
 import type { ElementContext } from "../elements/elementFamily";
-import { familyOf } from "../elements/families";
+import { elementPartTags } from "../elements/partTagging";
+import { wardrobeLockHardware } from "../elements/simpleLock";
+import { applySupportSelection, supportMode, supportOptions } from "../elements/supports";
+import { detectBoardSupplier, worktopFactoryFormat } from "../materials/stockSheet";
+import { supplierRows } from "../materials/supplierDatabase";
 import type { ProjectItem } from "../shell/projectRecord";
+import { buildElementPartList } from "./buildElementPartList";
 import type { ElementPartList } from "./partListRecords";
+import { applyPartOverrides } from "./partOverrides";
 
-/** What one element is cut and bought from, straight from its family. */
-export function buildElementPartList(
+export { buildElementPartList };
+
+/** Elements that are cut. */
+const cutTypes = new Set<ProjectItem["type"]>([
+  "cabinet",
+  "plinth",
+  "worktop",
+  "doubleBottom",
+  "chipboardTable",
+  "tableWithPedestal",
+  "vanityTable",
+  "singlePanel",
+  "customAssembly",
+  "slidingDoors",
+  "bedFrame",
+]);
+
+/**
+ * What one element of the project is cut and bought from, as the user made it: with its lock, its
+ * chosen legs and the changes of its single parts. Null for what is neither cut nor bought.
+ */
+export function elementPartList(
   item: ProjectItem,
   context: ElementContext,
 ): ElementPartList | null {
-  return familyOf(item)?.parts(item, context) ?? null;
+  if (!cutTypes.has(item.type) && item.type !== "catalogAccessory") return null;
+  const built = buildElementPartList(item, context);
+  if (!built) return null;
+  const list = withChosenSupports(
+    { ...built, hardware: [...built.hardware, ...wardrobeLockHardware(item)] },
+    item,
+  );
+  const { partOverrides } = item;
+  if (partOverrides && Object.keys(partOverrides).length > 0) {
+    list.parts = applyPartOverrides(list.parts, partOverrides, elementPartTags(item, context));
+  }
+  return withRodLength(list);
+}
+
+function withChosenSupports(list: ElementPartList, item: ProjectItem): ElementPartList {
+  const mode = "supportSelection" in item && item.supportSelection ? supportMode(item, list) : null;
+  if (!mode) return list;
+  return applySupportSelection(list, item, supportOptions(mode, supplierRows("okovi::Ostali")));
+}
+
+const rodCode = "10009705030";
+const rodHolderCode = "10015511605";
+
+/** A wardrobe's rod is as long as its bottom; without one there is nothing to hang it in. */
+function withRodLength(list: ElementPartList): ElementPartList {
+  if (!list.hardware.some(({ code }) => code === rodCode)) return list;
+  const bottom = list.parts.find(({ group, name }) => group === "Korpus" && name === "Pod");
+  const quantities: Record<string, number> = {
+    [rodCode]: (bottom?.w ?? 0) / 1000,
+    [rodHolderCode]: bottom ? 2 : 0,
+  };
+  const hardware = list.hardware
+    .map((line) => ({ ...line, qty: quantities[line.code] ?? line.qty }))
+    .filter(({ code, qty }) => !(code in quantities) || qty > 0);
+  return { ...list, hardware };
+}
+
+/** The lists of everything that is cut, in the project's order. */
+export function collectProjectPartLists(context: ElementContext): ElementPartList[] {
+  return context.project.items.flatMap((item) => {
+    const list = cutTypes.has(item.type) ? elementPartList(item, context) : null;
+    if (!list) return [];
+    list.itemId = item.id;
+    list.optimizerSupplier = detectBoardSupplier(item, context.project);
+    if (item.type === "worktop") {
+      const depth = item.stockDepth || item.depth;
+      list.optimizerSheet = worktopFactoryFormat(depth || undefined, item.stockLength);
+    }
+    return list;
+  });
 }

@@ -1,5 +1,16 @@
-/** Tape text for each edge of a piece: both edges along `w`, then both along `h`. Empty: no tape. */
-export type EdgeTapeSlots = [string, string, string, string];
+import type { StockSheet } from "../materials/stockSheet";
+
+/** The edges of a piece: both that run along its grain, then both across it. */
+export const edgeSlots = [
+  "Prva mjera 1",
+  "Prva mjera 2",
+  "Druga mjera 1",
+  "Druga mjera 2",
+] as const;
+export type EdgeSlot = (typeof edgeSlots)[number];
+
+/** Tape text for each edge, empty without a tape. Projects store the tapes of changed parts so. */
+export type EdgeTapeSlots = Record<EdgeSlot, string>;
 
 /** One panel to cut, or `qty` equal ones. The order of the lines is an identity: part keys follow it. */
 export interface PartLine {
@@ -23,8 +34,9 @@ export interface PartLine {
     notchDepth: number;
   };
   edgeTapes?: EdgeTapeSlots;
-  edgeLengths?: number[];
-  dbsSourceId?: string;
+  edgeLengths?: Partial<Record<EdgeSlot, number>>;
+  /** Texts of a generator that already hold a real decor; the finished list has none. */
+  finalTexts?: readonly ("material" | "edges")[];
   /** Glass and fir: never cut from sheets. */
   notFromSheet?: boolean;
   piecewrightAxes?: { w: "w" | "h" | "d"; h: "w" | "h" | "d" };
@@ -78,5 +90,6 @@ export interface ElementPartList {
   /** Id of the item that the list belongs to; set when a project's lists are gathered. */
   itemId?: string;
   optimizerSupplier?: string | null;
-  optimizerSheet?: unknown;
+  /** A worktop's own sheet. */
+  optimizerSheet?: StockSheet;
 }

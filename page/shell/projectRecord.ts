@@ -1,4 +1,6 @@
 import type { CncSettings } from "../cnc/cncSettings";
+import type { SupportSelection } from "../elements/supports";
+import type { EdgeTapeSlots } from "../partlists/partListRecords";
 import type { CostBasis, OptimizerPrefs } from "../production/optimizerRecords";
 import type { MeasureGuide, SketchShape } from "../workspace/sketchRecords";
 
@@ -39,8 +41,7 @@ export interface PartOverride {
   anchorX?: string;
   anchorY?: string;
   anchorZ?: string;
-  /** One tape text for each edge slot; see `EdgeTapeSlots` of the part lists. */
-  edgeTapes?: string[];
+  edgeTapes?: Partial<EdgeTapeSlots>;
   fxHoles?: unknown[];
 }
 
@@ -164,7 +165,7 @@ export interface CabinetItem extends ItemFields, HandleChoice {
   golaColor?: string;
   ovenHorizontalGola?: string;
   // supports
-  supportSelection?: unknown;
+  supportSelection?: SupportSelection;
 }
 
 export interface WallItem extends ItemFields {

@@ -1,0 +1,64 @@
+import type { PartTag } from "../elements/partTags";
+import type { PartOverride } from "../shell/projectRecord";
+import { noTapes } from "./edgeTapes";
+import type { PartLine } from "./partListRecords";
+
+type BoxAxis = "w" | "h" | "d";
+type BoxSize = Record<BoxAxis, number>;
+
+/** Upright pairs first: a square side keeps its grain along its height. */
+const axisPairs = ["wh", "wd", "dh", "hd", "dw", "hw"].map(
+  (pair) => [...pair] as [BoxAxis, BoxAxis],
+);
+
+/** Along which axes of the drawn body the sizes of its piece run. */
+export function cutAxes(
+  line: Pick<PartLine, "w" | "h" | "piecewrightAxes">,
+  body: Readonly<BoxSize>,
+): { w: BoxAxis; h: BoxAxis } {
+  if (line.piecewrightAxes) return line.piecewrightAxes;
+  let best = axisPairs[0];
+  let least = Number.POSITIVE_INFINITY;
+  for (const pair of axisPairs) {
+    const misfit = Math.abs(body[pair[0]] - line.w) + Math.abs(body[pair[1]] - line.h);
+    if (misfit < least - 0.01) [best, least] = [pair, misfit];
+  }
+  return { w: best[0], h: best[1] };
+}
+
+/**
+ * The lines of an element whose parts the user changed one by one. Every line then stands for one
+ * panel: a part finds its line by its place in the list.
+ */
+export function applyPartOverrides(
+  parts: readonly PartLine[],
+  overrides: Readonly<Record<string, PartOverride>>,
+  tags: readonly PartTag[],
+): PartLine[] {
+  const lines: (PartLine | null)[] = parts.flatMap((line) =>
+    Array.from({ length: line.qty }, () => ({ ...line, qty: 1 })),
+  );
+  for (const tag of tags) {
+    const edit = overrides[tag.partKey] ?? overrides[tag.partLegacyKey];
+    const line = lines[tag.partCalculationIndex];
+    if (!edit || !line) continue;
+    lines[tag.partCalculationIndex] = edit.hidden ? null : changedLine(line, edit, tag.partBase);
+  }
+  return lines.filter((line) => line !== null);
+}
+
+function changedLine(line: PartLine, edit: PartOverride, body: BoxSize): PartLine {
+  const axes = cutAxes(line, body);
+  // The drawn body of a drawer is not always the piece that is cut: only the change counts.
+  const changed = (size: number, axis: BoxAxis) => {
+    const drawn = edit[axis];
+    if (drawn === undefined || drawn === body[axis]) return size;
+    return Math.max(1, Math.round((size + drawn - body[axis]) * 100) / 100);
+  };
+  return {
+    ...line,
+    w: changed(line.w, axes.w),
+    h: changed(line.h, axes.h),
+    ...(edit.edgeTapes && { edgeTapes: { ...noTapes, ...edit.edgeTapes } }),
+  };
+}

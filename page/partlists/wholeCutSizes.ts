@@ -1,0 +1,17 @@
+import type { PartLine } from "./partListRecords";
+
+/** Lengths worked out by division may miss a whole millimetre by a hair. */
+const hair = 1e-6;
+
+/**
+ * The whole millimetres that saw, papers and prices use. Fronts are rounded down: a front that is
+ * half a millimetre too large rubs against its neighbour.
+ */
+export function wholeCutSizes({ group, w, h }: Pick<PartLine, "group" | "w" | "h">): {
+  w: number;
+  h: number;
+} {
+  const whole = (size: number) =>
+    group === "Fronte" ? Math.floor(size + hair) : Math.round(size + hair);
+  return { w: whole(w), h: whole(h) };
+}
