@@ -1,0 +1,157 @@
+import { expect, test } from "vitest";
+import type { ElementContext } from "../elements/elementFamily";
+import { elementPartTags } from "../elements/partTagging";
+import type { CabinetItem, PartOverride, ProjectItem } from "../shell/projectRecord";
+import { buildElementPartList, collectProjectPartLists, elementPartList } from "./elementPartList";
+import { applyItemDecors } from "./itemDecors";
+import type { PartLine } from "./partListRecords";
+import { cutAxes } from "./partOverrides";
+import { wholeCutSizes } from "./wholeCutSizes";
+
+const door: CabinetItem = {
+  id: "1",
+  type: "cabinet",
+  model: "DOOR",
+  x: 0,
+  z: 0,
+  width: 600,
+  height: 720,
+  depth: 560,
+  legHeight: 100,
+  shelfCount: 2,
+  corpusMaterial: "W960 ST7",
+  frontMaterial: "U702 PM",
+};
+
+const contextOf = (...items: ProjectItem[]): ElementContext => ({
+  project: { name: "Kuhinja", selected: null, items },
+  optimizerTrim: 10,
+  isGrainLocked: () => false,
+});
+
+const partsOf = (item: CabinetItem) => elementPartList(item, contextOf(item))!.parts;
+const sizes = (lines: readonly PartLine[]) => lines.map(({ name, w, h }) => `${name} ${w}×${h}`);
+
+const keyOf = (item: CabinetItem, line: string) =>
+  elementPartTags(item, contextOf(item)).find((tag) => tag.fxPartName === line)!.partKey;
+
+for (const [what, line, edit, expected] of [
+  ["a narrower shelf", "Pomična polica 2", { w: 400 }, "Pomična polica 400×520"],
+  ["a lower back", "Leđa elementa", { h: 600 }, "Leđa elementa 585×600"],
+  ["a shelf that is only moved", "Pomična polica 1", { y: 50 }, "Pomična polica 563×520"],
+  ["a shorter door", "Vrata", { w: 596, h: 700, d: 18 }, "Vrata 596×700"],
+  ["a removed bottom", "Pod", { hidden: true }, null],
+] satisfies [string, string, PartOverride, string | null][]) {
+  test(`only the changed part's line changes: ${what}`, () => {
+    const before = sizes(partsOf({ ...door, partOverrides: { "part-99": {} } }));
+    const after = sizes(partsOf({ ...door, partOverrides: { [keyOf(door, line)]: edit } }));
+    const name = line.replace(/ \d$/, "");
+    const place = before.findIndex((text) => text.startsWith(name));
+    if (expected === null) expect(after).toEqual(before.toSpliced(place, 1));
+    else {
+      const at = line.endsWith("2") ? place + 1 : place;
+      expect(after).toEqual(before.with(at, expected));
+    }
+  });
+}
+
+test("a drawer bottom that is drawn larger than it is cut changes by what was changed", () => {
+  const unit = { ...door, model: "D3L" };
+  const [bottom] = elementPartTags(unit, contextOf(unit)).filter(({ fxPartName }) =>
+    fxPartName?.startsWith("Dno ladice"),
+  );
+  const plain = partsOf(unit).find(({ name }) => name === "Dno ladice")!;
+  expect(bottom.partBase.w).not.toBe(plain.w);
+  const edit = { w: bottom.partBase.w - 40 };
+  const changed = partsOf({ ...unit, partOverrides: { [bottom.partKey]: edit } });
+  const widths = changed.filter(({ name }) => name === "Dno ladice").map(({ w }) => w);
+  expect(widths.toSorted()).toEqual([plain.w - 40, plain.w, plain.w]);
+});
+
+test("a square side keeps its grain along its height", () => {
+  expect(cutAxes({ w: 560, h: 560 }, { w: 18, h: 560, d: 560 })).toEqual({ w: "d", h: "h" });
+  expect(cutAxes({ w: 475, h: 476 }, { w: 470, h: 16, d: 473 })).toEqual({ w: "w", h: "d" });
+});
+
+const line = (material: string, edges: string, more: Partial<PartLine> = {}): PartLine => ({
+  group: "Korpus",
+  name: "Dio",
+  qty: 1,
+  w: 1,
+  h: 1,
+  material,
+  edges,
+  ...more,
+});
+
+for (const [corpus, front, before, after] of [
+  [
+    "H1145 ST10",
+    "U708 ST9",
+    line("W960 ST7 18 mm", "Prednja U702 1 mm; ostale W960 0,4 mm"),
+    line("H1145 ST10 18 mm", "Prednja U708 ST9 1 mm; ostale H1145 ST10 0,4 mm"),
+  ],
+  // Both placeholders are also real decors.
+  [
+    "U702 PM",
+    "W960 ST7",
+    line("W960 ST7 18 mm", "Prednja U702 1 mm; ostale W960 0,4 mm"),
+    line("U702 PM 18 mm", "Prednja W960 ST7 1 mm; ostale U702 PM 0,4 mm"),
+  ],
+  [
+    "W960 SM",
+    "U702 PM",
+    line("W960 ST7 18 mm", "Jedna duža W960 0,4 mm"),
+    line("W960 SM 18 mm", "Jedna duža W960 SM 0,4 mm"),
+  ],
+  // One text holds a real decor, the other a placeholder.
+  [
+    "H1145 ST10",
+    "U708 ST9",
+    line("U702 PM 18 mm", "Prednja U702 1 mm", { finalTexts: ["material"] }),
+    line("U702 PM 18 mm", "Prednja U708 ST9 1 mm"),
+  ],
+] as const) {
+  test(`decors ${corpus} and ${front}: ${before.material}, ${before.edges}`, () => {
+    const list = { code: "", parts: [before], hardware: [] };
+    expect(applyItemDecors(list, corpus, front).parts).toEqual([after]);
+  });
+}
+
+test("whole millimetres: fronts never grow", () => {
+  for (const [group, size, whole] of [
+    ["Fronte", 446.5, 446],
+    ["Fronte", 176.99999999, 177],
+    ["Korpus", 446.5, 447],
+    ["Korpus", 238.33, 238],
+  ] as const) {
+    expect(wholeCutSizes({ group, w: size, h: 100 }).w).toBe(whole);
+  }
+});
+
+test("side panels are cut as they stand; units in a room corner have none", () => {
+  const dbsOf = (change: Partial<CabinetItem>) =>
+    partsOf({ ...door, dbsSide: "both", dbsThickness: 25, ...change })
+      .filter(({ group }) => group === "DBS")
+      .map(({ qty, w, h, material }) => `${qty} × ${w}×${h} ${material}`);
+  expect(dbsOf({})).toEqual(["2 × 600×820 U702 PM 25 mm"]);
+  expect(dbsOf({ dbsSide: "left", dbsWidth: 580 })).toEqual(["1 × 580×820 U702 PM 25 mm"]);
+  expect(dbsOf({ dbsSide: "none" })).toEqual([]);
+  expect(dbsOf({ model: "LOWER_CORNER_90", width: 880, depth: 880 })).toEqual([]);
+});
+
+test("only what is cut goes onto the cutting list", () => {
+  const wall: ProjectItem = {
+    id: "2",
+    type: "wall",
+    x: 0,
+    z: 0,
+    width: 4000,
+    height: 2600,
+    depth: 100,
+  };
+  const unknown: CabinetItem = { ...door, id: "3", model: "NEPOZNAT" };
+  const context = contextOf(door, wall, unknown);
+  expect(collectProjectPartLists(context).map(({ itemId }) => itemId)).toEqual(["1"]);
+  expect(buildElementPartList(wall, context)).toBeNull();
+});
