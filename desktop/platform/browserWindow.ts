@@ -52,12 +52,11 @@ export async function createBrowserWindow(
     },
     async load(address) {
       ownPage = new URL(address);
-      const shown = new Promise((done) => session.once("Page.frameNavigated", done));
-      const { errorText } = await session.send("Page.navigate", { url: address });
-      if (errorText) throw new Error(`Stranica programa nije učitana: ${errorText}`);
-      await shown;
-      // Without a way back, which also lets the page close its own window.
-      await session.send("Page.resetNavigationHistory");
+      // Replacing leaves no way back, which also lets the page close its own window. The timer lets
+      // this call end before the page that runs it does.
+      await page.evaluate((target) => {
+        setTimeout(() => location.replace(target));
+      }, address);
     },
     async clearCaches() {
       const { origin } = new URL(url);
