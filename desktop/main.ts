@@ -1,10 +1,12 @@
 import { mkdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
+import { launchPage } from "./launchPage";
 import { createBrowserShell } from "./platform/browserShell";
 import { systemFolders } from "./platform/systemFolders";
 import { awaitLaterStarts, callRunningProgram } from "./runningProgram";
 import {
   type Desktop,
+  isInstalled,
   type Program,
   programPort,
   startDesktop,
@@ -36,7 +38,9 @@ export async function runProgram({ root, browser, windows }: StartOptions): Prom
       console.log(`Ovo računalo nema zaslon. Otvori Veltrano u pregledniku: ${page.url}`);
       return;
     }
-    const desktop = await startDesktop(shell, program);
+    const needsLauncher = !isInstalled(program) && process.env.OMBREL_PORT === undefined;
+    const env = needsLauncher ? await launchPage(shell, program) : process.env;
+    const desktop = await startDesktop(shell, program, { env });
     const laterStarts = awaitLaterStarts(folders, () => desktop.comeForward());
     await untilQuit(desktop);
     laterStarts.close();
@@ -68,7 +72,7 @@ function untilQuit({ host }: Desktop): Promise<void> {
 
 export function startFailure(error: unknown): string {
   if ((error as NodeJS.ErrnoException)?.code === "EADDRINUSE") {
-    return `Veltrano se ne može pokrenuti: port ${programPort} je zauzet.`;
+    return `Veltrano se ne može pokrenuti: port ${(error as { port?: number }).port} je zauzet.`;
   }
   return error instanceof Error ? error.message : String(error);
 }

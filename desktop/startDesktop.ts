@@ -32,7 +32,7 @@ export async function startDesktop(
   program: Program,
   { port = programPort, env = process.env }: { port?: number; env?: NodeJS.ProcessEnv } = {},
 ): Promise<Desktop> {
-  const page = isInstalled(program.manifest.distribution)
+  const page = isInstalled(program)
     ? await startPageHost(shell, program, port)
     : launcherPage(program.manifest.version, env);
   const host: Host = { shell, mainWindow: null, workspaceActive: false };
@@ -55,7 +55,7 @@ export async function startDesktop(
     setTimeout(() => notifyPage(channels.onSystemResume.event), 500);
   });
 
-  const openWindow = () => openMainWindow(host, page, program.manifest);
+  const openWindow = () => openMainWindow(host, page, program);
   await openWindow();
   return {
     host,
@@ -69,7 +69,8 @@ export async function startDesktop(
 }
 
 /** The other kind is started by a launcher, which serves the page. */
-const isInstalled = (distribution?: string) => distribution === "ombrel-installed";
+export const isInstalled = ({ manifest }: Program): boolean =>
+  manifest.distribution === "ombrel-installed";
 
 type Page = Pick<StaticHost, "url" | "address"> & Partial<StaticHost>;
 
@@ -106,11 +107,8 @@ function launcherPage(version: string, env: NodeJS.ProcessEnv): Page {
   };
 }
 
-async function openMainWindow(
-  host: Host,
-  page: Page,
-  { version, displayVersion = version, distribution }: Program["manifest"],
-): Promise<void> {
+async function openMainWindow(host: Host, page: Page, program: Program): Promise<void> {
+  const { version, displayVersion = version } = program.manifest;
   const pageOrigin = new URL(page.url).origin;
   const bridge: WindowBridge = {
     name: "ombrelDesktop",
@@ -144,6 +142,6 @@ async function openMainWindow(
       if (host.mainWindow === window) window.reload().catch(console.error);
     }, 150);
   });
-  if (!isInstalled(distribution)) await window.clearCaches();
+  if (!isInstalled(program)) await window.clearCaches();
   await window.load(page.url);
 }

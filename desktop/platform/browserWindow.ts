@@ -16,12 +16,10 @@ export async function createBrowserWindow(
   const session = await page.createCDPSession();
   const goneListeners: ((reason: string) => void)[] = [];
   const closedListeners: (() => void)[] = [];
-  let closed = false;
   let pageContext: number | null = null;
   let ownPage = new URL(url);
 
   page.once("close", () => {
-    closed = true;
     for (const listener of closedListeners) listener();
   });
   page.on("error", (error) => {
@@ -41,9 +39,6 @@ export async function createBrowserWindow(
 
   const window: BrowserWindow = {
     page,
-    get closed() {
-      return closed;
-    },
     send(event) {
       if (pageContext !== null) receive(pageContext, { event });
     },
@@ -94,7 +89,7 @@ export async function createBrowserWindow(
     onPageGone: (listener) => goneListeners.push(listener),
     onClosed: (listener) => closedListeners.push(listener),
     async close() {
-      if (!closed) await page.close();
+      if (!page.isClosed()) await page.close();
     },
   };
 

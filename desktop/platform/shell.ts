@@ -108,6 +108,5 @@ export interface ShellWindow {
   saveDownloadsTo(folder: string): Promise<void>;
   onPageGone(listener: (reason: string) => void): void;
   onClosed(listener: () => void): void;
-  readonly closed: boolean;
   close(): Promise<void>;
 }

@@ -14,6 +14,7 @@ const sources = [
   "page",
   "desktop",
   "data",
+  "scripts/build",
   "package-lock.json",
   "vite.config.ts",
   "vite.desktop.config.ts",

@@ -15,7 +15,6 @@ export function installExitQuestion(saveProject: () => Promise<boolean>): void {
   let asking = false;
 
   async function decide(confirmExit: NonNullable<typeof ask>) {
-    asking = true;
     try {
       const answer = await confirmExit(workspace.currentProject.name);
       mayClose = answer === "discard" || (answer === "save" && (await saveProject()));
@@ -30,6 +29,9 @@ export function installExitQuestion(saveProject: () => Promise<boolean>): void {
   window.addEventListener("beforeunload", (event) => {
     if (mayClose || programSettings().autosave || !hasUnsavedChanges()) return;
     event.preventDefault(); // the host keeps the window open meanwhile
-    if (!asking) void decide(ask);
+    if (asking) return;
+    asking = true;
+    // A reload takes the page away before the question: only closing asks.
+    setTimeout(() => decide(ask), 300);
   });
 }
