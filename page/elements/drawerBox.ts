@@ -1,3 +1,4 @@
+import { isAxisProSystem } from "../hardware/axisProArticles";
 import { axisProModelFor } from "../hardware/axisProModels";
 import { board, drawBoard } from "./boards";
 import { drawerBoxMaterial } from "./drawerFinish";
@@ -21,15 +22,13 @@ export interface DrawerBox {
   frontZ?: number;
 }
 
-const isAxisPro = (system = "") => system === "axis-pro" || system === "axis-pro-tipon";
-
 /** Models are drawn for AXIS PRO; FDS Slim drawers of about the same height show them too. */
 const modelOfSlimClass = { A: "A", "A+": "B", B: "C", C: "D" } as const;
 
 /** The catalogue's model, else plain sides and runners. Both use up eight slots. */
 export function drawerBoxNodes(drawer: DrawerBox): DrawingNode[] {
   const { inside, length = 450, frontHeight, baseY, z, drawerSystem } = drawer;
-  const axisPro = isAxisPro(drawerSystem);
+  const axisPro = isAxisProSystem(drawerSystem);
   const slimClass = fdsSlimClass(frontHeight);
   const drawerType = axisPro ? axisProClass(frontHeight) : modelOfSlimClass[slimClass];
   const motion = drawer.motion ?? (drawerSystem === "axis-pro-tipon" ? "push" : "soft");

@@ -136,7 +136,7 @@ export function handleHardwareLine(
     unit: "kom",
     supplier: article ? "Forest Agram" : "",
     code: article?.code ?? "",
-    catalogConfirmed: article !== null,
+    catalogConfirmed: Boolean(article?.code),
     selectedHandle: true,
   };
 }

@@ -1,3 +1,6 @@
+import appliances from "../../data/hardware/appliances.json";
+
+/** A kitchen appliance that can stand in a room. It is shown, not sold. */
 export interface ApplianceModel {
   kind: string;
   name: string;
@@ -8,4 +11,4 @@ export interface ApplianceModel {
   depth: number;
 }
 
-export const applianceModelCatalog: readonly ApplianceModel[] = [];
+export const applianceModelCatalog: readonly ApplianceModel[] = appliances;

@@ -231,6 +231,8 @@ export interface CatalogAccessoryItem extends ItemFields {
   supplier?: string;
   supplierCode?: string;
   geometryRole?: string;
+  /** Supplier code of what sits in a HOME BOX frame. */
+  frameInsertCode?: string;
 }
 
 /** Kinds whose families come later; they are stored and handed on as they are. */
