@@ -1,8 +1,9 @@
 import { Group, type Object3D, Vector3 } from "three";
 import { axisProModelFor } from "../../hardware/axisProModels";
+import { workspace } from "../../shell/view/workspaceState";
 import type { AxisProDrawer, LedStrip, MetaboxDrawer } from "../elementDrawing";
 import { metaboxArticle, metaboxMetal } from "../metabox";
-import { adoptMeshes, fitToBox, isInScene, loadModel, meshesOf } from "./attachModels";
+import { adoptMeshes, cloneModel, fitToBox, isInScene, loadModel, meshesOf } from "./attachModels";
 import { baseMaterials, panelMaterial } from "./baseMaterials";
 
 /** The catalogue's drawer: its two sides stand as far apart as the carcass allows. */
@@ -17,7 +18,7 @@ export function attachAxisProDrawer(parent: Object3D, drawer: AxisProDrawer): vo
   loadModel(model.url).then(
     ({ scene }) => {
       if (!isInScene(group)) return;
-      const clone = scene.clone();
+      const clone = cloneModel(scene);
       const shift = (inside - model.sourceInside) / 2;
       const paint = panelMaterial(drawer.paint);
       for (const mesh of meshesOf(clone)) {
@@ -61,7 +62,7 @@ export function attachMetaboxModels(
       const clones = models.map(({ scene }, index) => {
         const { sign, name } = sides[index >> 1];
         const isBracket = index % 2 === 1;
-        const clone = scene.clone();
+        const clone = cloneModel(scene);
         clone.rotation.y += Math.PI;
         clone.position.add(place).setX(clone.position.x + (sign * inside) / 2);
         for (const mesh of meshesOf(clone)) {
@@ -80,6 +81,8 @@ export function attachMetaboxModels(
       if (clones.flatMap(meshesOf).length !== 6) return;
       for (const clone of clones) adoptMeshes(parent, clone);
       for (const panel of placeholder) panel.removeFromParent();
+      const gone = new Set(placeholder);
+      workspace.pickableMeshes = workspace.pickableMeshes.filter((mesh) => !gone.has(mesh));
     },
     () => {}, // the plain sides stay
   );

@@ -15,6 +15,7 @@ import { hasSimpleWardrobeLock, simpleLockPosition } from "../simpleLock";
 import {
   adoptMeshes,
   attachWhenLoaded,
+  cloneModel,
   fitToBox,
   type LoadedModel,
   meshesOf,
@@ -137,7 +138,7 @@ function attachHandle(item: HandleFields, front: Front, placement: HandlePlaceme
 }
 
 function scaledHandle(loaded: LoadedModel, placement: HandlePlacement): Object3D {
-  const clone = loaded.scene.clone();
+  const clone = cloneModel(loaded.scene);
   const { width, height } = handleModelSize(placement);
   clone.scale.x *= width / loaded.size.x;
   if (height !== undefined) clone.scale.y *= height / loaded.size.y;
@@ -148,7 +149,7 @@ const railGeometries = createBuildCache<Mesh["geometry"]>();
 
 /** The rail is drawn for 96 mm: its posts move apart to the holes, the grip between them stretches. */
 function stretchedRail({ scene, box }: LoadedModel, spacing: number): Object3D {
-  const clone = scene.clone();
+  const clone = cloneModel(scene);
   const middle = (box.min.x + box.max.x) / 2;
   for (const mesh of meshesOf(clone)) {
     const original = mesh.geometry;

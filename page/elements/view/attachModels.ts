@@ -1,4 +1,4 @@
-import { Box3, type BufferGeometry, type Material, Mesh, type Object3D, Vector3 } from "three";
+import { Box3, type BufferGeometry, type Material, Mesh, Object3D, Vector3 } from "three";
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { VRMLLoader } from "three/addons/loaders/VRMLLoader.js";
 import { showHint } from "../../shell/view/messageLine";
@@ -55,6 +55,20 @@ export function meshesOf(object: Object3D): Mesh<BufferGeometry, Material | Mate
     if (child instanceof Mesh) meshes.push(child);
   });
   return meshes;
+}
+
+/** A copy that shares geometries and materials; three's own clone makes throw-away ones for each mesh. */
+export function cloneModel(source: Object3D): Object3D {
+  const copy = source instanceof Mesh ? new Mesh(source.geometry, source.material) : new Object3D();
+  copy.name = source.name;
+  copy.position.copy(source.position);
+  copy.quaternion.copy(source.quaternion);
+  copy.scale.copy(source.scale);
+  copy.castShadow = source.castShadow;
+  copy.receiveShadow = source.receiveShadow;
+  copy.userData = { ...source.userData };
+  for (const child of source.children) copy.add(cloneModel(child));
+  return copy;
 }
 
 /** False once a rebuild has replaced the element: what arrives late must not be added to it. */
@@ -124,7 +138,7 @@ export function fitToBox(
   centre: Point3,
 ): Object3D | null {
   if (from.x === 0 || from.y === 0 || from.z === 0) return null;
-  const clone = scene.clone();
+  const clone = cloneModel(scene);
   const middle = box.getCenter(new Vector3());
   const scale = new Vector3(size.x / from.x, size.y / from.y, size.z / from.z);
   clone.scale.multiply(scale);
@@ -161,7 +175,7 @@ export function attachBlumModel(target: Object3D, part: BlumModel): void {
         console.error("[Antaro 3D] Neispravne dimenzije modela:", article, size);
         return;
       }
-      const clone = scene.clone();
+      const clone = cloneModel(scene);
       clone.scale.x *= mirrorX ? -1 : 1;
       clone.scale.z *= flipDepth ? -1 : 1;
       clone.rotation.z = rotationZRad;

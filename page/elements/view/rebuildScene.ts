@@ -1,4 +1,4 @@
-import { Box3, Group, MathUtils, Mesh, PlaneGeometry, Vector3 } from "three";
+import { Box3, Group, MathUtils, Vector3 } from "three";
 import type { ProjectItem } from "../../shell/projectRecord";
 import { elementContext } from "../../shell/view/elementContext";
 import { showHint } from "../../shell/view/messageLine";
@@ -9,9 +9,9 @@ import { elementFamilies, familyOf } from "../families";
 import { migrateWorktopOverrideKeys } from "../groupTemplates";
 import { assignGroupTemplate, createPartSlots } from "../partTagging";
 import { attachFrontHardware } from "./attachHandles";
-import { hitSurfaceMaterial } from "./baseMaterials";
-import { createBuildCache, finishBuild, startBuild } from "./buildResources";
-import { registerPickableMeshes, renderDrawing, resetLedLights } from "./renderDrawing";
+import { finishBuild, startBuild } from "./buildResources";
+import { addFrontInteractionSurface, registerPickableMeshes } from "./pickable";
+import { renderDrawing, resetLedLights } from "./renderDrawing";
 
 type Step = () => void;
 const stepsBefore: Step[] = [];
@@ -98,25 +98,6 @@ function buildModel(item: ProjectItem, context: ElementContext): Group {
   }
   renderDrawing(model, item, drawing, slots);
   return model;
-}
-
-const surfaces = createBuildCache<PlaneGeometry>();
-
-/** An invisible plane inside the rear face: a click anywhere over a cabinet finds it. */
-function addFrontInteractionSurface(item: ProjectItem, model: Group): void {
-  if (item.type !== "cabinet" || item.model?.includes("CORNER")) return;
-  const width = Math.max(1, item.width || 600);
-  const height = Math.max(1, item.height || 720);
-  const depth = Math.max(1, item.depth || 560);
-  const legs = item.model?.includes("UPPER") ? 0 : item.legHeight || 0;
-  const surface = new Mesh(
-    surfaces(`${width}|${height}`, () => new PlaneGeometry(width, height)),
-    hitSurfaceMaterial,
-  );
-  surface.position.set(0, legs + height / 2, depth / 2 - 1);
-  surface.userData = { itemId: item.id, interactionSurface: true, excludeAnchors: true };
-  model.add(surface);
-  workspace.pickableMeshes.push(surface);
 }
 
 function tilt({ rotationX = 0, rotation = 0, rotationZ = 0 }: ProjectItem, model: Group): void {

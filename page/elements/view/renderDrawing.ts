@@ -32,7 +32,7 @@ import type { PartTag } from "../partTags";
 import { attachAxisProDrawer, attachLedModel, attachMetaboxModels } from "./attachDrawers";
 import { attachBlumModel, attachGlbModel } from "./attachModels";
 import { baseMaterials, outlineMaterial, panelMaterial, plainMaterial } from "./baseMaterials";
-import { createBuildCache } from "./buildResources";
+import { createBuildCache, ownedByBuild } from "./buildResources";
 import { boxEdges, boxGeometry, edgesOf, outlinedGeometry } from "./panelGeometry";
 
 /**
@@ -125,15 +125,6 @@ export function renderDrawing(
   for (const [body, tag] of taggedMeshes) Object.assign(body.userData, tag);
 }
 
-/** Registers every mesh of a model with the pointer. */
-export function registerPickableMeshes(object: Object3D, itemId: string): void {
-  object.traverse((child) => {
-    if (!(child instanceof Mesh)) return;
-    child.userData.itemId = itemId;
-    workspace.pickableMeshes.push(child);
-  });
-}
-
 function panelMesh(panel: Panel, { size, centre, edit }: PlacedPart): Mesh {
   const material =
     panel.type === "golaProfile"
@@ -143,6 +134,7 @@ function panelMesh(panel: Panel, { size, centre, edit }: PlacedPart): Mesh {
     panel.type === "box" && edit.fxHoles?.length
       ? panelCutting.build?.(size, edit.fxHoles, material)
       : null;
+  if (cut) ownedByBuild(cut);
   const plainBox = panel.type === "box" && !cut;
   const geometry =
     cut ??
