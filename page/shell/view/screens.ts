@@ -8,6 +8,13 @@ const setup = () => control("setupOverlay");
 
 export const isHomeScreen = (): boolean => document.body.classList.contains("home-mode");
 
+/** A dialog or the home screen lies over the room; the element form leaves it usable. */
+export function isWorkspaceCovered(): boolean {
+  const covers =
+    "#homeOverlay, #setupOverlay, #settingsOverlay, .document-overlay, #vtCostOverlay, #workOrderOverlay, #technicalOverlay, #optimizerOverlay";
+  return [...document.querySelectorAll(covers)].some((cover) => cover.checkVisibility());
+}
+
 /** The home screen covers the window; header and room are not displayed meanwhile. */
 export function showHomeScreen(): void {
   setup().classList.add("hidden");

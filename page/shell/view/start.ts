@@ -1,4 +1,5 @@
 import { displayVersion } from "../../../package.json";
+import { createPalettes } from "../../editor/view/catalogChooser";
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
 import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField";
 import { openMaterials } from "../../materials/view/openMaterials";
@@ -11,6 +12,7 @@ import {
   restoreCameraView,
   saveCameraView,
 } from "../../workspace/view/cameraViews";
+import { handleGlobalShortcuts } from "../../workspace/view/shortcuts";
 import { safeFileName } from "../safeFileName";
 import { buildCncExportMenu } from "./cncExportMenu";
 import { desktop } from "./desktop";
@@ -20,6 +22,7 @@ import { elementContext } from "./elementContext";
 import { enterWorkspace, watchPauses } from "./enterWorkspace";
 import { installExitQuestion } from "./exitQuestion";
 import { installFieldMessages } from "./fieldMessages";
+import { routeInput } from "./inputRouting";
 import { errorText, showHint } from "./messageLine";
 import { createNewProjectDialog } from "./newProjectDialog";
 import { bindOperations, type Operations } from "./operations";
@@ -27,7 +30,12 @@ import { openPageStore } from "./pageStore";
 import { installPanelDragging } from "./panelDragging";
 import { createProjectFiles } from "./projectFiles";
 import { createProjectFlows } from "./projectFlows";
-import { connectProjectStore, loadStoredProject, undoLastChange } from "./projectStore";
+import {
+  commitProject,
+  connectProjectStore,
+  loadStoredProject,
+  undoLastChange,
+} from "./projectStore";
 import { readProjectOrElementText, writeProtectedText } from "./protectedFiles";
 import { refreshWorkspace, renderProjectSidebar } from "./refreshWorkspace";
 import { renderScene, startRenderLoop } from "./renderLoop";
@@ -50,6 +58,7 @@ async function start(): Promise<void> {
   installPanelDragging();
   installTooltips();
   installFieldMessages();
+  createPalettes().render();
 
   await openPageStore(showHint);
   await openMaterials();
@@ -77,6 +86,8 @@ async function start(): Promise<void> {
 
   bindOperations([createShellOperations(), materialOperations]);
   new ResizeObserver(resizeRenderer).observe(control("scene").parentElement!);
+  routeInput();
+  document.addEventListener("keydown", handleGlobalShortcuts);
   startRenderLoop();
   watchPauses();
 
@@ -156,6 +167,11 @@ function createShellOperations(): Operations {
     fitView: fitCameraToProject,
     frontView: lookIntoRoom,
     toggleAxes,
+    flipTool() {
+      const panel = control("flipPanel");
+      panel.hidden = !panel.hidden;
+    },
+    "[data-flip-axis]": ({ dataset }) => toggleItemFlip(dataset.flipAxis as "X" | "Y" | "Z"),
     settings: settingsDialog.open,
     ...settingsDialog.operations,
     "[data-settings-section]": ({ dataset }) => {
@@ -173,6 +189,18 @@ function createShellOperations(): Operations {
     "[data-close-document]": ({ dataset }) =>
       control(dataset.closeDocument!).classList.add("hidden"),
   };
+}
+
+/** Mirrors the selected element's model on one of its axes, or back. */
+function toggleItemFlip(axis: "X" | "Y" | "Z"): void {
+  const { items, selected } = workspace.currentProject;
+  const item = items.find(({ id }) => id === selected);
+  if (!item) return;
+  const member = `flip${axis}` as const;
+  item[member] = !item[member];
+  commitProject();
+  refreshWorkspace();
+  showHint(`${item.name ?? "Element"} · Flip ${axis} ${item[member] ? "uključen" : "isključen"}.`);
 }
 
 /** Saves the view as it stands, in the view's own size. */

@@ -1,0 +1,149 @@
+import {
+  accessoryPaletteTree,
+  furniturePaletteTree,
+  type PaletteEntry,
+  type PaletteTree,
+  paletteEntries,
+} from "../../elements/palette";
+import { paletteIcons } from "../../elements/paletteIcons";
+import { el } from "../../shell/view/dom";
+
+interface Selection {
+  main: string;
+  sub: string;
+  kind: string;
+}
+
+/** The 3D view takes drops of this type. */
+export const paletteDragType = "text/ombrel-element";
+
+/**
+ * The two element lists at the right. An element is added by a click, or by drawing it into the room;
+ * without `addElement` the lists can be looked through.
+ */
+export function createPalettes(addElement?: (kind: string) => unknown): { render(): void } {
+  const choosers = [
+    createChooser(".catalog-furniture", "element", furniturePaletteTree, {
+      main: "Kuhinje",
+      sub: "Kuhinja ručka",
+      kind: "cabinet3",
+    }),
+    createChooser(".catalog-accessories", "accessory", accessoryPaletteTree, {
+      main: "Dodatci za kuhinje",
+      sub: "Ploče",
+      kind: "",
+    }),
+  ];
+
+  function createChooser(box: string, id: string, tree: PaletteTree, selection: Selection) {
+    const container = document.querySelector<HTMLElement>(box)!;
+
+    function render() {
+      const groups = tree[selection.main] ?? {};
+      if (!(selection.sub in groups)) selection.sub = Object.keys(groups)[0] ?? "";
+      const entries = paletteEntries(groups[selection.sub]);
+      const chosen = entries.find(({ kind }) => kind === selection.kind) ?? entries[0];
+      selection.kind = chosen?.kind ?? "";
+      container.replaceChildren(
+        choice("Grupa", `${id}MainGroup`, Object.keys(tree), selection.main, (main) => {
+          selection.main = main;
+          selection.sub = "";
+        }),
+        choice("Podgrupa", `${id}Subgroup`, Object.keys(groups), selection.sub, (sub) => {
+          selection.sub = sub;
+        }),
+        entries.length > 0
+          ? el("div", { className: "catalog-elements" }, ...entries.map(entryButton))
+          : el("p", {}, "Elementi ove podgrupe bit će dodani u sljedećim koracima."),
+        chosen ? el("p", { className: "catalog-chosen" }, chosen.name) : "",
+      );
+    }
+
+    function choice(
+      label: string,
+      id: string,
+      names: readonly string[],
+      value: string,
+      choose: (name: string) => void,
+    ) {
+      const select = el(
+        "select",
+        {
+          id,
+          onchange: () => {
+            choose(select.value);
+            render();
+            container.querySelector<HTMLElement>(`#${id}`)?.focus();
+          },
+        },
+        ...names.map((name) => el("option", { selected: name === value }, name)),
+      );
+      return el("label", { className: "catalog-choice" }, label, select);
+    }
+
+    function entryButton({ kind, name, visual }: PaletteEntry) {
+      let dragged = false;
+      const button: HTMLButtonElement = el(
+        "button",
+        {
+          type: "button",
+          className: "catalog-element",
+          disabled: !addElement,
+          draggable: true,
+          dataset: { kind },
+          onclick: () => {
+            if (dragged) return;
+            selection.kind = kind;
+            addElement?.(kind);
+            render();
+          },
+          ondragstart: ({ dataTransfer }) => {
+            dragged = true;
+            button.classList.add("dragging");
+            dataTransfer?.setData(paletteDragType, kind);
+            if (dataTransfer) dataTransfer.effectAllowed = "copy";
+          },
+          ondragend: () => {
+            button.classList.remove("dragging");
+            // Some browsers send a click after the drag.
+            setTimeout(() => {
+              dragged = false;
+            });
+          },
+        },
+        paletteIcon(visual),
+        el("b", {}, name),
+      );
+      button.classList.toggle("active", kind === selection.kind);
+      return button;
+    }
+
+    return { render };
+  }
+
+  return {
+    render() {
+      for (const chooser of choosers) chooser.render();
+    },
+  };
+}
+
+const svgNamespace = "http://www.w3.org/2000/svg";
+
+function paletteIcon(visual: PaletteEntry["visual"]): SVGSVGElement {
+  const svg = document.createElementNS(svgNamespace, "svg");
+  svg.setAttribute("viewBox", "0 0 24 24");
+  svg.setAttribute("aria-hidden", "true");
+  const { lines, dashed } = paletteIcons[visual];
+  for (const [data, className] of [
+    [lines, "lines"],
+    [dashed, "dashed"],
+  ]) {
+    if (!data) continue;
+    const path = document.createElementNS(svgNamespace, "path");
+    path.setAttribute("d", data);
+    path.setAttribute("class", className!);
+    svg.append(path);
+  }
+  return svg;
+}
