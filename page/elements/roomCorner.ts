@@ -73,7 +73,7 @@ export function corner90Doors(item: CabinetItem): { left: Board; right: Board } 
   };
 }
 
-/** The diagonal door, hinged at its right end or, seen from the room, at its left arm. */
+/** The door between the arms. It hangs on the right arm, with `opening` "right" on the left one. */
 export function diagonalDoor(item: CabinetItem): { door: Board; hinge: PlanPoint; turn: number } {
   const { blank, inner, openings } = roomCorner(item);
   const width = Math.round(Math.hypot(openings.left, openings.right) - 2);

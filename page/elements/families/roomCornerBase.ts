@@ -13,7 +13,6 @@ import type {
 } from "../elementDrawing";
 import type { ElementFamily } from "../elementFamily";
 import { type PlanPoint, point } from "../geometry";
-import { legModel } from "../legs";
 import { corner90Doors, diagonalDoor, type RoomCorner, roomCorner } from "../roomCorner";
 
 /** Base units that fill a corner of the room, with two doors or one across the corner. */
@@ -190,5 +189,10 @@ function legs(item: CabinetItem, { blank, inner }: RoomCorner, diagonal: boolean
     [inner.x + 55, z],
     ...(diagonal ? [] : [[inner.x + 55, inner.z - 55]]),
   ];
-  return places.map(([legX, legZ]) => legModel(legX, legZ, legHeight));
+  return places.map(([legX, legZ]) => ({
+    type: "model",
+    url: "/models/cabinet-leg.glb",
+    size: point(60, legHeight, 60),
+    centre: point(legX, legHeight / 2, legZ),
+  }));
 }
