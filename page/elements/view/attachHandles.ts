@@ -183,7 +183,10 @@ function attachLock(front: Front, { x, y }: { x: number; y: number }): Group {
   const slot = new Mesh(keySlot, plainMaterial("#343638"));
   // The slot lies on the disc's face, or it would be hidden inside the metal.
   slot.position.z = -1.28;
-  for (const mesh of [disc, slot]) mesh.castShadow = true;
+  for (const mesh of [disc, slot]) {
+    mesh.castShadow = true;
+    mesh.userData.excludeWireframe = true;
+  }
   group.add(disc, slot);
   return group;
 }

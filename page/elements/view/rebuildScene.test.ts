@@ -168,3 +168,27 @@ test("many light strips glow, but only eight of them light the room", () => {
   const lights = Array.from({ length: 6 }, (_, n) => all(`${n}`, (o) => o instanceof PointLight));
   expect(lights.flat()).toHaveLength(8);
 });
+
+test("only fronts that open get a handle, whatever decor the other panels have", () => {
+  const handles = (id: string) => all(id, ({ userData }) => userData.vtVisualHardware === true);
+  const choice = { handleModel: "reling", corpusMaterial: "W960 ST7", frontMaterial: "W960 ST7" };
+  build(
+    sampleCabinet("D3L", { ...choice, dbsSide: "both" }),
+    sampleCabinet("LOWER_CORNER", choice),
+    sampleCabinet("GOLA_DOOR", choice),
+  );
+  expect(["D3L", "LOWER_CORNER", "GOLA_DOOR"].map((id) => handles(id).length)).toEqual([3, 1, 0]);
+});
+
+test("an element's place is measured with its doors shut and without its handles", async () => {
+  build(sampleCabinet("DOOR", { legHeight: 0, handleModel: "reling" }));
+  const model = elementModelOf("DOOR")!;
+  const [pivot] = model.userData.doorPivots as Group[];
+  pivot.rotation.y = 1.4;
+  const size = () => closedBoundingBox(model)!.getSize(new Vector3()).toArray().map(Math.round);
+  // 560 deep, 2 mm of air, an 18 mm door
+  expect(size()).toEqual([600, 720, 580]);
+  await modelsArrived();
+  expect(size()).toEqual([600, 720, 580]);
+  expect(pivot.rotation.y).toBe(1.4);
+});
