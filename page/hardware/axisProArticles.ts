@@ -1,4 +1,6 @@
 import articles from "../../data/hardware/axisProArticles.json";
+import type { SupplierRow } from "../materials/supplierRow";
+import { shopLink } from "./shopLink";
 
 /** One GTV AXIS PRO drawer set as Eurolam sells it. */
 export interface AxisProArticle {
@@ -25,3 +27,22 @@ export const axisProDrawerCatalog: readonly AxisProArticle[] = articles;
 
 export const isAxisProSystem = (drawerSystem: string | undefined): boolean =>
   drawerSystem === "axis-pro" || drawerSystem === "axis-pro-tipon";
+
+export function axisProSupplierRows(): SupplierRow[] {
+  return axisProDrawerCatalog.map((article) => {
+    const { code, name, manufacturer, unit, mpc, sourceUnit, checkedAt, sourceUrl } = article;
+    const note =
+      mpc === null
+        ? `Eurolam webshop. Webshop jedinica ${sourceUnit}. `
+        : `Eurolam webshop MPC s PDV-om, bez dodavanja PDV-a ili B2B rabata. Webshop jedinica ${sourceUnit}. Provjereno ${checkedAt}. `;
+    return {
+      Šifra: code,
+      Naziv: name,
+      Proizvođač: manufacturer,
+      Kategorija: "Sustavi ladica",
+      Jedinica: unit,
+      "Cijena EUR": mpc === null ? "" : String(mpc),
+      Napomena: (note + shopLink("Eurolam", sourceUrl)).trimEnd(),
+    };
+  });
+}

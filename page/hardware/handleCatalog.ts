@@ -1,4 +1,6 @@
 import articles from "../../data/hardware/handles.json";
+import type { SupplierRow } from "../materials/supplierRow";
+import { shopLink } from "./shopLink";
 
 /** A handle as Forest Agram sells it. */
 export interface HandleArticle {
@@ -19,3 +21,23 @@ export interface HandleArticle {
 
 /** Offered colours follow this order. */
 export const handleCatalog: readonly HandleArticle[] = articles;
+
+/** Handles whose code is known, as rows of the supplier database. */
+export function handleSupplierRows(): SupplierRow[] {
+  return handleCatalog
+    .filter(({ code }) => code !== "")
+    .map(({ code, name, unit, mpc, model, detailId, checkedAt }) => {
+      const price =
+        mpc === null ? "" : `MPC s PDV-om 25%, redovna cijena bez rabata; provjera ${checkedAt}. `;
+      const link = detailId && shopLink("Forest Agram", `/Katalog/Detalj/${detailId}`);
+      return {
+        Šifra: code,
+        Naziv: name,
+        Proizvođač: "Forest Agram",
+        Kategorija: "Ručkice",
+        Jedinica: unit,
+        "Cijena EUR": mpc === null ? "" : String(mpc),
+        Napomena: `${price}3D: /models/handles/${model}.glb. ${link}`.trimEnd(),
+      };
+    });
+}
