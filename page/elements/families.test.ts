@@ -1,11 +1,10 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
-import { applyDrawerSystem } from "../partlists/drawerLines";
 import type { CabinetItem } from "../shell/projectRecord";
-import { applyLamaHangerToCutList, supportsCorpusB } from "./corpusB";
+import { supportsCorpusB } from "./corpusB";
 import type { DrawingNode, Panel } from "./elementDrawing";
 import type { ElementContext } from "./elementFamily";
-import { expandPartLines } from "./expandedParts";
+import { expandedElementParts } from "./expandedParts";
 import { elementFamilies } from "./families";
 import { panelBox } from "./partPlacement";
 import { ownPanels } from "./partTagging";
@@ -49,6 +48,7 @@ const variants: [string, Partial<CabinetItem>, (model: string) => boolean][] = [
   ["as it comes", {}, () => true],
   ["construction B", { corpusConstruction: "B" }, supportsCorpusB],
   ["on LAMA hangers", { cncSettings: { hanger: "lama" } }, () => true],
+  ["with side panels and light", { dbsSide: "both", ledSide: "both" }, () => true],
   ["wide, with two doors", { width: 900, doorCount: 2, shelfCount: 3 }, () => true],
 ];
 
@@ -62,10 +62,7 @@ for (const { family, model } of models) {
         isGrainLocked: () => false,
       };
       const panels = panelsOf(family.panels(item, context).nodes);
-      const list = family.parts(item, context);
-      assert.ok(list);
-      const finished = applyLamaHangerToCutList(applyDrawerSystem(list, item), item);
-      const free = expandPartLines(finished.parts);
+      const free = expandedElementParts(item, context);
       for (const panel of panels) {
         if (panel.line === undefined) continue;
         const copies = free.filter((line) => line.name === panel.line);
