@@ -4,6 +4,18 @@ import type { PlanPoint } from "./geometry";
 
 /** Blind corner units: on which side the blind part lies, and what closes the corner in front of it. */
 
+export const blindCornerModels: ReadonlySet<string> = new Set([
+  "LOWER_CORNER",
+  "LOWER_CORNER_SINK",
+  "GOLA_LOWER_CORNER",
+]);
+/** Base units that fill a corner of the room. */
+export const roomCornerModels: ReadonlySet<string> = new Set([
+  "LOWER_CORNER_90",
+  "LOWER_CORNER_DIAGONAL",
+  "GOLA_LOWER_CORNER_90",
+]);
+
 /** A panel seen from above. */
 interface PlanPiece {
   w: number;

@@ -1,5 +1,6 @@
 import { type CabinetItem, type DbsSide, defaultDecor } from "../shell/projectRecord";
 import { board, drawBoard } from "./boards";
+import { roomCornerModels } from "./cornerUnits";
 import type { DrawingNode, PanelMaterial } from "./elementDrawing";
 import type { ElementContext } from "./elementFamily";
 import { extraFloorOf, isUpperUnit, upperDepthSpan } from "./upperUnits";
@@ -60,16 +61,13 @@ export function dbsPanelDepthSpan({
     : span(Math.max(1, dbsWidth || 600), front);
 }
 
-/** Units in a room's corner have no free side. */
-const hasNoFreeSide = ({ model = "" }: CabinetItem) =>
-  /^(GOLA_)?LOWER_CORNER_(90|DIAGONAL)$/.test(model);
-
 export function decorativeSidePanelSpecs(
   item: CabinetItem,
   _context: ElementContext,
 ): DecorativeSidePanelSpec[] {
   const sides = sidesOf[item.dbsSide ?? "none"];
-  if (sides.length === 0 || hasNoFreeSide(item)) return [];
+  // Units in a room's corner have no free side.
+  if (sides.length === 0 || roomCornerModels.has(item.model ?? "")) return [];
   const { panelDepth, center } = dbsPanelDepthSpan(item);
   const legHeight = item.legHeight ?? (isUpperUnit(item) ? 0 : 100);
   return [

@@ -4,12 +4,15 @@ import { appliance } from "./families/appliance";
 import { blindCornerBase } from "./families/blindCornerBase";
 import { catalogAccessory } from "./families/catalogAccessory";
 import { doorBase } from "./families/doorBase";
+import { doubleBottom } from "./families/doubleBottom";
 import { drawerBase } from "./families/drawerBase";
 import { plainBase } from "./families/plainBase";
+import { plinth } from "./families/plinth";
 import { roomCornerBase } from "./families/roomCornerBase";
 import { roomDoor } from "./families/roomDoor";
 import { wall } from "./families/wall";
 import { window } from "./families/window";
+import { worktop } from "./families/worktop";
 
 /** Every kind of furniture: one file in `families/`, one line here. */
 export const elementFamilies: readonly ElementFamily[] = [
@@ -22,6 +25,9 @@ export const elementFamilies: readonly ElementFamily[] = [
   doorBase,
   blindCornerBase,
   roomCornerBase,
+  worktop,
+  plinth,
+  doubleBottom,
 ];
 
 const keysOf = ({ type, models }: ElementFamily) =>

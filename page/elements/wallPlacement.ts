@@ -1,4 +1,5 @@
 import type { ProjectItem, ProjectRecord, WallItem } from "../shell/projectRecord";
+import { blindCornerModels, roomCornerModels } from "./cornerUnits";
 import type { PlanPoint, Point3 } from "./geometry";
 
 /** Where elements can stand along one wall. Distances count along `t` from `origin`. */
@@ -93,12 +94,6 @@ export function projectedRange(
   return { min: Math.min(...distances), max: Math.max(...distances) };
 }
 
-const blindCornerModels = new Set(["LOWER_CORNER", "LOWER_CORNER_SINK", "GOLA_LOWER_CORNER"]);
-const lowerRoomCornerModels = new Set([
-  "LOWER_CORNER_90",
-  "LOWER_CORNER_DIAGONAL",
-  "GOLA_LOWER_CORNER_90",
-]);
 const upperRoomCornerModels = new Set([
   "UPPER_CORNER_90",
   "GOLA_UPPER_CORNER_90",
@@ -117,7 +112,7 @@ export function orientOnWall(
   const adjacent = adjacentWall(frame, project);
   if (adjacent) frame.start = adjacent.s;
 
-  const isRoomCorner = lowerRoomCornerModels.has(model) || upperRoomCornerModels.has(model);
+  const isRoomCorner = roomCornerModels.has(model) || upperRoomCornerModels.has(model);
   const rotation = isRoomCorner
     ? roomCornerRotation(frame, adjacent?.frame)
     : facingRotation(frame);
@@ -132,7 +127,7 @@ export function orientOnWall(
     gap: isUpper ? 0 : 20,
     // Room corners stand as far from the second wall as from the first, or one arm's doors would lie
     // behind their neighbours'.
-    cornerOffset: isBlindCorner ? 100 : lowerRoomCornerModels.has(model) ? 20 : 0,
+    cornerOffset: isBlindCorner ? 100 : roomCornerModels.has(model) ? 20 : 0,
   };
 }
 

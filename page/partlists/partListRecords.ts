@@ -65,13 +65,8 @@ export interface HardwareLine {
   catalogConfirmed?: boolean;
   doorSide?: "left" | "right";
   selectedSupport?: boolean;
-  // added by the price resolution
-  supplierCode?: string;
-  supplierCodeConfirmed?: boolean;
   priceSource?: string;
   priceConfirmed?: boolean;
-  priceCheckedAt?: string;
-  pricingState?: string;
 }
 
 /** What one element is cut and bought from. */

@@ -187,9 +187,34 @@ export interface OpeningItem extends ItemFields {
   depth: number;
 }
 
-/** One straight piece of a worktop, plinth or double bottom; its exact form belongs to the layout. */
+/** One straight piece of a worktop, plinth or double bottom, as the last layout left it. */
 export interface RunSegment {
-  [field: string]: unknown;
+  /** Number of its row, from 1. */
+  index?: number;
+  length: number;
+  depth?: number;
+  /** Middle of the piece in the room. */
+  x: number;
+  z: number;
+  /** Height of its lower face. */
+  elevation?: number;
+  rotation: number;
+  /** Only for a row that is cut into several pieces. */
+  runIndex?: number;
+  stockPieceIndex?: number;
+}
+
+export interface WorktopCutBlank {
+  length: number;
+  depth: number;
+}
+
+/** Blanks and outlines of a worktop over one diagonal corner unit. */
+export interface DiagonalCutParts {
+  main: WorktopCutBlank;
+  patch: WorktopCutBlank | null;
+  operations: { part: string; type: "contour_cut"; points: { x: number; z: number }[] }[];
+  frontEdge: string;
 }
 
 export interface WorktopItem extends ItemFields {
@@ -201,7 +226,9 @@ export interface WorktopItem extends ItemFields {
   segments?: RunSegment[];
   stockDepth?: number;
   stockLength?: number;
-  diagonalCutParts?: unknown;
+  diagonalCutParts?: DiagonalCutParts;
+  leftAgainstWall?: boolean;
+  rightAgainstWall?: boolean;
 }
 
 export interface PlinthItem extends ItemFields {
