@@ -1,0 +1,78 @@
+import { createRowIndex } from "../materials/rowIndex";
+import { parsePrice } from "../materials/sizeNumber";
+import { supplierRows } from "../materials/supplierDatabase";
+import type { SupplierRow } from "../materials/supplierRow";
+import { articleKey } from "../materials/supplierSeed";
+import type { ElementPartList, HardwareLine } from "../partlists/partListRecords";
+import { matchBlumCatalogPrice } from "./blumPrices";
+import { forestListSource, priceCatalogHardware } from "./forestListPrices";
+import { resolveHardwarePrice } from "./iverpanHardwarePrices";
+import { type PricedHardwareLine, withFoundPrice, withoutPrice } from "./pricedHardwareLine";
+import { applyWardrobeRodPrice } from "./wardrobeRod";
+
+/** Rows of a table of the supplier database, such as "okovi::Blum". */
+export type RowsOfGroup = (group: string) => readonly Readonly<SupplierRow>[];
+
+/**
+ * The one road from a hardware line to its price; cost report and hardware list both take it, so that
+ * the same article costs the same on every paper. Never throws: a line without a price says so.
+ */
+export function priceHardware(
+  line: HardwareLine,
+  rowsOf: RowsOfGroup = supplierRows,
+): PricedHardwareLine {
+  const checked = resolveHardwarePrice(line);
+  const matched = matchBlumCatalogPrice(checked, line, rowsOf("okovi::Blum"));
+  const completed = priceCatalogHardware(applyWardrobeRodPrice(matched, line), line);
+  return priceFromTables(completed, line, rowsOf);
+}
+
+const rowsByCode: Readonly<Record<string, ReturnType<typeof createRowIndex>>> = Object.fromEntries(
+  ["okovi::Eurolam", "okovi::Ostali", "okovi::FDS"].map((group) => {
+    const key = articleKey(group);
+    const index = createRowIndex((row) => key(row.Šifra));
+    return [group, (rows, code) => index(rows, key(code))];
+  }),
+);
+
+/** Catalogue articles of Eurolam and Forest Agram cost what the workshop's own tables say. */
+function priceFromTables(
+  priced: PricedHardwareLine,
+  line: HardwareLine,
+  rowsOf: RowsOfGroup,
+): PricedHardwareLine {
+  const { supplier, code, unit, unitPrice, priceSource, selectedSupport } = priced;
+  if (!priced.catalogConfirmed || !code) return priced;
+  const isEurolam = supplier === "Eurolam";
+  const isOpen = unitPrice === null || unitPrice === undefined || priceSource === forestListSource;
+  if (!isEurolam && !(supplier === "Forest Agram" && (isOpen || selectedSupport))) return priced;
+
+  const groups = isEurolam ? ["okovi::Eurolam"] : ["okovi::Ostali", "okovi::FDS"];
+  const [row] = groups.flatMap((group) => rowsByCode[group](rowsOf(group), code));
+  const price = row?.Jedinica === unit ? parsePrice(row["Cijena EUR"]) : null;
+  if (price !== null) {
+    return withFoundPrice(priced, line, {
+      unitPrice: price,
+      priceUnit: unit,
+      priceSource: "MPC iz baze dobavljača",
+    });
+  }
+  return isEurolam || selectedSupport ? withoutPrice({ ...priced, priceUnit: unit }) : priced;
+}
+
+/** The hardware of several elements, priced, with equal lines summed up. */
+export function aggregateHardwareLines(
+  lists: readonly Pick<ElementPartList, "hardware">[],
+  rowsOf: RowsOfGroup = supplierRows,
+): PricedHardwareLine[] {
+  const sums = new Map<string, PricedHardwareLine>();
+  for (const line of lists.flatMap(({ hardware }) => hardware)) {
+    const priced = priceHardware(line, rowsOf);
+    const { supplier, code, name, unit, priceUnit = unit, unitPrice = "" } = priced;
+    const key = [supplier, code, name, unit, priceUnit, unitPrice].join("|");
+    const sum = sums.get(key);
+    if (sum) sum.qty += priced.qty;
+    else sums.set(key, priced);
+  }
+  return [...sums.values()];
+}
