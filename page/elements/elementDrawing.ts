@@ -157,6 +157,8 @@ export interface FittedModel {
   size: Point3;
   centre: Point3;
   material?: PanelMaterial;
+  /** Shows its edges like a panel: for what is an element by itself. */
+  outlined?: boolean;
 }
 
 export interface BlumModel {

@@ -11,6 +11,7 @@ export const roomDoor = {
         url: "/models/room-door.glb",
         size: point(width, height, depth),
         centre: point(0, height / 2, 0),
+        outlined: true,
       },
     ],
   }),

@@ -12,6 +12,7 @@ export const window = {
         url: "/models/window.glb",
         size: point(width, height, depth),
         centre: point(0, height / 2, 0),
+        outlined: true,
       },
     ],
   }),

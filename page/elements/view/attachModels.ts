@@ -3,10 +3,11 @@ import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { VRMLLoader } from "three/addons/loaders/VRMLLoader.js";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
-import type { BlumModel, PanelMaterial } from "../elementDrawing";
+import type { BlumModel, FittedModel } from "../elementDrawing";
 import type { Point3 } from "../geometry";
 import { hardwareMetalMaterial, panelMaterial, plainMaterial } from "./baseMaterials";
-import { maxAnisotropy } from "./decorMaterial";
+import { behindOutlines, maxAnisotropy } from "./decorMaterial";
+import { edgesOf, outlineOf } from "./panelGeometry";
 
 /** A loaded file. Clones share its geometries and materials: never change or dispose of them. */
 export interface LoadedModel {
@@ -40,6 +41,7 @@ async function readModel(url: string): Promise<LoadedModel> {
     mesh.castShadow = true;
     mesh.receiveShadow = true;
     for (const material of [mesh.material].flat()) {
+      Object.assign(material, behindOutlines);
       for (const texture of Object.values(material)) {
         if (texture?.isTexture) texture.anisotropy = anisotropy;
       }
@@ -103,17 +105,14 @@ export function adoptMeshes(
   target.add(clone);
 }
 
-/** Shows a model file in that box of the target, as soon as it has loaded. */
-export function attachGlbModel(
-  target: Object3D,
-  url: string,
-  size: Point3,
-  centre: Point3,
-  material?: PanelMaterial,
-): void {
+/** Shows a model file in its box of the target, as soon as it has loaded. */
+export function attachGlbModel(target: Object3D, node: FittedModel): void {
+  const { url, size, centre, material, outlined } = node;
   attachWhenLoaded(target, url, (model) => {
     const clone = fitToBox(model, size, centre);
-    if (clone) adoptMeshes(target, clone, { material: material && panelMaterial(material) });
+    if (!clone) return;
+    adoptMeshes(target, clone, { material: material && panelMaterial(material) });
+    if (outlined) for (const mesh of meshesOf(clone)) mesh.add(outlineOf(edgesOf(mesh.geometry)));
   });
 }
 

@@ -4,13 +4,16 @@ import {
   EdgesGeometry,
   ExtrudeGeometry,
   Float32BufferAttribute,
+  LineSegments,
   type MeshStandardMaterial,
   Shape,
 } from "three";
 import { type MillimetrePair, panelUv, scaleBoxUvToTile } from "../../materials/decorTile";
+import { workspace } from "../../shell/view/workspaceState";
 import type { Panel } from "../elementDrawing";
 import { panelOutline } from "../panelOutline";
 import { panelBox } from "../partPlacement";
+import { outlineMaterial } from "./baseMaterials";
 import { createBuildCache } from "./buildResources";
 
 const geometries = createBuildCache<BufferGeometry>();
@@ -79,3 +82,12 @@ export function edgesOf(geometry: BufferGeometry): BufferGeometry {
 
 /** The edges of every box: one drawing, stretched to each size. */
 export const boxEdges: BufferGeometry = new EdgesGeometry(new BoxGeometry(1, 1, 1), 24);
+
+/** Lines over a body's edges; nothing that is measured or picked. */
+export function outlineOf(edges: BufferGeometry): LineSegments {
+  const outline = new LineSegments(edges, outlineMaterial);
+  outline.renderOrder = 3;
+  outline.userData.isOutline = true;
+  outline.visible = workspace.outlinesVisible;
+  return outline;
+}

@@ -2,7 +2,6 @@ import {
   type BufferGeometry,
   CylinderGeometry,
   Group,
-  LineSegments,
   MathUtils,
   Mesh,
   type MeshStandardMaterial,
@@ -11,7 +10,6 @@ import {
   SphereGeometry,
 } from "three";
 import type { ProjectItem } from "../../shell/projectRecord";
-import { workspace } from "../../shell/view/workspaceState";
 import type {
   DrawingGroup,
   DrawingNode,
@@ -31,9 +29,9 @@ import {
 import type { PartTag } from "../partTags";
 import { attachAxisProDrawer, attachLedModel, attachMetaboxModels } from "./attachDrawers";
 import { attachBlumModel, attachGlbModel } from "./attachModels";
-import { baseMaterials, outlineMaterial, panelMaterial, plainMaterial } from "./baseMaterials";
+import { baseMaterials, panelMaterial, plainMaterial } from "./baseMaterials";
 import { createBuildCache, ownedByBuild } from "./buildResources";
-import { boxEdges, boxGeometry, edgesOf, outlinedGeometry } from "./panelGeometry";
+import { boxEdges, boxGeometry, edgesOf, outlinedGeometry, outlineOf } from "./panelGeometry";
 
 /**
  * Cuts the user's holes and contours into a panel; null when none fits. The workspace, which draws
@@ -98,7 +96,7 @@ export function renderDrawing(
         break;
       }
       case "model":
-        attachGlbModel(parent, node.url, node.size, node.centre, node.material);
+        attachGlbModel(parent, node);
         break;
       case "blum":
         attachBlumModel(parent, node);
@@ -159,11 +157,8 @@ function panelMesh(panel: Panel, { size, centre, edit }: PlacedPart): Mesh {
     if (mark !== undefined) mesh.userData[name] = mark;
   }
   if (material !== baseMaterials.glass || panel.type === "corner") {
-    const outline = new LineSegments(plainBox ? boxEdges : edgesOf(geometry), outlineMaterial);
+    const outline = outlineOf(plainBox ? boxEdges : edgesOf(geometry));
     if (plainBox) outline.scale.set(size.w, size.h, size.d);
-    outline.renderOrder = 3;
-    outline.userData.isOutline = true;
-    outline.visible = workspace.outlinesVisible;
     mesh.add(outline);
   }
   return mesh;
