@@ -1,6 +1,6 @@
 // `npm test`: sets up what is missing, then checks types, lint and format, builds the program, runs
 // all tests and starts the program once for real. Needs nothing but Node.
-import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { existsSync, mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { findOrInstallBrowser, installDialogs } from "./setup/browser.mjs";
@@ -35,15 +35,16 @@ const tool = (name, ...args) => run("npx", ["--no-install", name, ...args], { cw
 await check("Types", () => tool("tsc", "--noEmit"));
 await check("Lint and format", () => tool("biome", "check", "."));
 await check("Build", () => buildProgram(root));
-await check("Tests", () => {
-  const report = join(scratch, "tests.json");
-  const reporters = ["--reporter=default", "--reporter=json", `--outputFile.json=${report}`];
-  const succeeded = tool("vitest", "run", ...reporters);
-  const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(report, "utf8"));
-  passed += numPassedTests;
-  failed += numFailedTests;
-  return succeeded;
-});
+
+console.log("\n== Tests");
+const report = join(scratch, "tests.json");
+const reporters = ["--reporter=default", "--reporter=json", `--outputFile.json=${report}`];
+const succeeded = tool("vitest", "run", ...reporters);
+const counts = existsSync(report) ? JSON.parse(readFileSync(report, "utf8")) : {};
+passed += counts.numPassedTests ?? 0;
+// A test file that can't even be loaded has no failed test.
+failed += counts.numFailedTests || (succeeded ? 0 : 1);
+
 await check("Start", () => tryStart(root, scratch));
 
 display.stop();

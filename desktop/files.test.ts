@@ -1,0 +1,27 @@
+import { spawn } from "node:child_process";
+import { mkdtempSync, readFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, test } from "vitest";
+import { writeWhole } from "./files";
+
+test("a program killed while it saves leaves the old or the new file whole", async () => {
+  const path = join(mkdtempSync(join(tmpdir(), "veltrano-save-")), "Kuhinja.vt");
+  const size = 5e6;
+  writeWhole(path, "a".repeat(size));
+  const saver = `
+    import { writeWhole } from ${JSON.stringify(join(import.meta.dirname, "files.ts"))};
+    const texts = ["a", "b"].map((letter) => letter.repeat(${size}));
+    console.log("ready");
+    for (let turn = 0; ; turn++) writeWhole(${JSON.stringify(path)}, texts[turn % 2]);`;
+  for (const delay of [3, 11, 17, 29]) {
+    const child = spawn(process.execPath, ["--import", "tsx", "--input-type=module", "-e", saver]);
+    await new Promise((ready) => child.stdout.once("data", ready));
+    await new Promise((passed) => setTimeout(passed, delay));
+    child.kill("SIGKILL");
+    await new Promise((ended) => child.once("close", ended));
+    const text = readFileSync(path, "utf8");
+    expect(text.length).toBe(size);
+    expect(text === text[0]?.repeat(size)).toBe(true);
+  }
+});
