@@ -45,7 +45,6 @@ export const finishes = {
   display: { color: "#182a31", roughness: 0.2, glow: "#1d4a59" },
   heatZone: { color: "#4a5054", metalness: 0.1, roughness: 0.25 },
   slat: { color: "#d9d4c7", roughness: 0.7 },
-  brass: { color: "#b59a63", metalness: 0.7, roughness: 0.35 },
 } satisfies Record<string, Finish>;
 
 export type FinishName = keyof typeof finishes;
@@ -229,10 +228,6 @@ export function named(parts: readonly Part[], name: string, extras?: Part["extra
 
 export function moved(parts: readonly Part[], x: number, y: number, z: number): Part[] {
   return parts.map((part) => ({ ...part, geometry: part.geometry.clone().translate(x, y, z) }));
-}
-
-export function scaled(parts: readonly Part[], x: number, y: number, z: number): Part[] {
-  return parts.map((part) => ({ ...part, geometry: part.geometry.clone().scale(x, y, z) }));
 }
 
 /** The same parts for the other side; the corners are reversed so that faces still look outwards. */

@@ -15,9 +15,8 @@ function paint({ width, height, period, surface }: DecorPicture): Uint8Array {
   return pixels;
 }
 
-export async function writeDecorPictures(folder: string, only = ""): Promise<void> {
+export async function writeDecorPictures(folder: string): Promise<void> {
   for (const picture of decorPictures()) {
-    if (!picture.path.includes(only)) continue;
     const { width, height } = picture;
     const image = sharp(paint(picture), { raw: { width, height, channels: 3 } });
     const bytes = picture.path.endsWith(".png")
