@@ -8,7 +8,6 @@ import type { ElementContext } from "./elementFamily";
 import {
   boxBetweenFrames,
   type FrameBox,
-  intoFrame,
   middleOf,
   outOfFrame,
   overlapOf,
@@ -18,14 +17,11 @@ import {
 import { maxStockLength, runJointPositions, splitSpanAtJoints } from "./stockLengths";
 import { isUpperUnit } from "./upperUnits";
 
-/** The board under one wall unit, or under one arm of a corner unit, in a frame turned like the unit. */
-export interface DoubleBottomStrip {
+/** The board under one wall unit, or under one arm of a corner unit, in the frame of its row. */
+export interface DoubleBottomStrip extends FrameBox {
   turns: number;
   /** Lower face. */
   elevation: number;
-  along: Range;
-  rear: number;
-  depth: number;
 }
 
 export const doubleBottomThickness = ({ thickness }: DoubleBottomItem): number =>
@@ -44,16 +40,17 @@ export function layoutDoubleBottom(
 
   const material = `${item.material || defaultDecor} ${thickness} mm`;
   const segments = runs.flatMap((run): RunSegment[] => {
+    const depth = lengthOf(run.v);
+    const maxLength = maxStockLength(item, material, depth, true, context);
     const joints = runJointPositions(
-      strips.filter((strip) => isInLine(strip, run)).map(({ along }) => along),
+      strips.filter((strip) => isInLine(strip, run)).map(({ u }) => u),
     );
-    const maxLength = maxStockLength(item, material, run.depth, true, context);
-    return splitSpanAtJoints({ ...run.along, joints, maxLength }).map((piece) => ({
-      ...outOfFrame(run.turns, { u: middleOf(piece), v: run.rear - run.depth / 2 }),
+    return splitSpanAtJoints({ ...run.u, joints, maxLength }).map((piece) => ({
+      ...outOfFrame(run.turns, { u: middleOf(piece), v: middleOf(run.v) }),
       elevation: run.elevation,
       rotation: 90 * run.turns,
       length: piece.length,
-      depth: run.depth,
+      depth,
     }));
   });
   return {
@@ -61,68 +58,65 @@ export function layoutDoubleBottom(
     layoutWarnings: warnings,
     height: thickness,
     width: Math.max(0, ...segments.map(({ length }) => length)),
-    depth: Math.max(0, ...runs.map(({ depth }) => depth)),
+    depth: Math.max(0, ...runs.map(({ v }) => lengthOf(v))),
   };
 }
 
-/** The board ends before the doors and before the wall unit's rear. */
+/** The board ends so far behind the front edge of the bodies. */
 const boardRecess = 27;
+const sideThickness = 18;
+/** Behind the bottoms of a corner unit lie its back and the channel for it. */
+const wallSpace = 20;
 
 function stripsUnder(unit: CabinetItem, thickness: number): DoubleBottomStrip[] {
-  const { model = "", width = 600, depth = 350, elevation: height = 1400, y = 0 } = unit;
+  const { model = "", elevation: height = 1400, y = 0 } = unit;
   const turns = quarterTurns(unit.rotation);
-  const { u, v } = intoFrame(turns, unit);
   // A handle-less unit hangs above its double bottom, the others stand on it.
   const elevation = height + y - (model.startsWith("GOLA_") ? thickness : 0);
-  const around = (middle: number, length: number) => ({
-    min: middle - length / 2,
-    max: middle + length / 2,
-  });
+  /** A box in the unit's own frame, as the row sees it that is turned by so much more. */
+  const strip = (more: number, box: FrameBox): DoubleBottomStrip => {
+    const rowTurns = (turns + more) % 4;
+    return { turns: rowTurns, elevation, ...boxBetweenFrames(turns, rowTurns, box, unit) };
+  };
+
   if (!model.endsWith("UPPER_CORNER_90")) {
-    const bodyDepth = Math.max(100, depth - 20);
+    const { width = 600, depth = 350 } = unit;
+    const rear = Math.max(100, depth - 20) / 2;
+    const boardDepth = Math.max(30, 2 * rear - boardRecess);
     return [
-      {
-        turns,
-        elevation,
-        along: around(u, width),
-        rear: v + bodyDepth / 2,
-        depth: Math.max(30, bodyDepth - boardRecess),
-      },
+      strip(0, {
+        u: { min: -width / 2, max: width / 2 },
+        v: { min: rear - boardDepth, max: rear },
+      }),
     ];
   }
-  const blankWidth = Math.max(200, (width || 650) - 38);
-  const blankDepth = Math.max(200, (depth || 650) - 38);
-  const armDepth = (size: number | undefined, blank: number) =>
-    Math.min(blank, Math.max(30, (size || 350) - boardRecess));
-  const left = armDepth(unit.leftDepth, blankDepth);
-  const right = armDepth(unit.rightDepth, blankWidth);
-  // The right arm begins where the left one ends; its row is turned by one quarter more.
-  const rightMiddle = { u: u + blankWidth / 2 - right / 2, v: v + left / 2 };
+  // Its arms lie along the walls at -v and +u, in line with the units beside them, which face +v and -u.
+  const [halfWidth, halfDepth] = [unit.width, unit.depth].map(
+    (size) => Math.max(200, (size || 650) - 38) / 2,
+  );
+  const armDepth = (size = 350) => Math.max(30, size - boardRecess);
+  const wall = { u: halfWidth + wallSpace, v: -halfDepth - wallSpace };
+  const leftFront = wall.v + armDepth(unit.leftDepth);
   return [
-    {
-      turns,
-      elevation,
-      along: around(u, blankWidth),
-      rear: v - blankDepth / 2 + left,
-      depth: left,
-    },
-    {
-      turns: (turns + 1) % 4,
-      elevation,
-      along: around(-rightMiddle.v, blankDepth - left),
-      rear: rightMiddle.u + right / 2,
-      depth: right,
-    },
+    strip(2, {
+      u: { min: -halfWidth - sideThickness, max: wall.u },
+      v: { min: wall.v, max: leftFront },
+    }),
+    strip(1, {
+      u: { min: wall.u - armDepth(unit.rightDepth), max: wall.u },
+      v: { min: leftFront, max: halfDepth + sideThickness },
+    }),
   ];
 }
 
+const lengthOf = ({ min, max }: Range) => max - min;
 const same = (a: number, b: number) => Math.abs(a - b) <= 0.01;
 
 const isInLine = (a: DoubleBottomStrip, b: DoubleBottomStrip) =>
   a.turns === b.turns &&
   same(a.elevation, b.elevation) &&
-  same(a.rear, b.rear) &&
-  same(a.depth, b.depth);
+  same(a.v.min, b.v.min) &&
+  same(a.v.max, b.v.max);
 
 /** Joins neighbouring strips to runs, and ends a run where an earlier one crosses it. */
 export function layoutDoubleBottomStrips(strips: readonly DoubleBottomStrip[]): {
@@ -131,8 +125,8 @@ export function layoutDoubleBottomStrips(strips: readonly DoubleBottomStrip[]): 
 } {
   const lines = new Map<string, DoubleBottomStrip[]>();
   for (const strip of strips) {
-    const { turns, elevation, rear, depth } = strip;
-    const key = `${turns}|${elevation}|${rear.toFixed(1)}|${depth}`;
+    const { turns, elevation, v } = strip;
+    const key = [turns, elevation.toFixed(1), v.min.toFixed(1), v.max.toFixed(1)].join("|");
     lines.set(key, [...(lines.get(key) ?? []), strip]);
   }
   const runs = [...lines.values()].flatMap(joinStrips);
@@ -146,41 +140,33 @@ export function layoutDoubleBottomStrips(strips: readonly DoubleBottomStrip[]): 
       }
     }
   });
-  return { runs: runs.filter(({ along }) => along.max - along.min > 1), warnings };
+  return { runs: runs.filter(({ u }) => lengthOf(u) > 1), warnings };
 }
 
 const widestGap = 2;
 
 function joinStrips(strips: readonly DoubleBottomStrip[]): DoubleBottomStrip[] {
   const runs: DoubleBottomStrip[] = [];
-  for (const strip of strips.toSorted((a, b) => a.along.min - b.along.min)) {
+  for (const strip of strips.toSorted((a, b) => a.u.min - b.u.min)) {
     const run = runs.at(-1);
-    if (run && strip.along.min <= run.along.max + widestGap) {
-      run.along.max = Math.max(run.along.max, strip.along.max);
-    } else runs.push({ ...strip, along: { ...strip.along } });
+    if (run && strip.u.min <= run.u.max + widestGap) run.u.max = Math.max(run.u.max, strip.u.max);
+    else runs.push({ ...strip, u: { ...strip.u } });
   }
   return runs;
 }
 
-const boxOf = ({ along, rear, depth }: DoubleBottomStrip): FrameBox => ({
-  u: along,
-  v: { min: rear - depth, max: rear },
-});
-
 /** False when the runs cross away from the later one's ends. */
-function endWhereCrossed(later: DoubleBottomStrip, run: DoubleBottomStrip): boolean {
+function endWhereCrossed({ u, ...later }: DoubleBottomStrip, run: DoubleBottomStrip): boolean {
   const isCrossing = (later.turns + run.turns) % 2 === 1 && same(later.elevation, run.elevation);
   if (!isCrossing) return true;
-  const crossing = boxBetweenFrames(run.turns, later.turns, boxOf(run));
-  const own = boxOf(later);
-  if (overlapOf(crossing.u, own.u) <= 0.01 || overlapOf(crossing.v, own.v) <= 0.01) return true;
-  const { along } = later;
-  if (crossing.u.min <= along.min + widestGap && crossing.u.max < along.max - widestGap) {
-    along.min = crossing.u.max;
+  const crossing = boxBetweenFrames(run.turns, later.turns, run);
+  if (overlapOf(crossing.u, u) <= 0.01 || overlapOf(crossing.v, later.v) <= 0.01) return true;
+  if (crossing.u.min <= u.min + widestGap && crossing.u.max < u.max - widestGap) {
+    u.min = crossing.u.max;
     return true;
   }
-  if (crossing.u.max >= along.max - widestGap && crossing.u.min > along.min + widestGap) {
-    along.max = crossing.u.min;
+  if (crossing.u.max >= u.max - widestGap && crossing.u.min > u.min + widestGap) {
+    u.max = crossing.u.min;
     return true;
   }
   return false;
