@@ -122,11 +122,13 @@ export interface GolaProfile extends PanelMarks {
   z: number;
 }
 
-/** Legs, bars and bulbs: a cylinder along one axis, or a ball. No part of any list. */
+/** Legs, bars, wheels and bulbs: round about one axis, or a ball. No part of any list. */
 export interface RoundBody {
   type: "round";
   centre: Point3;
   radius: number;
+  /** Instead of a cylinder: points as distance from the axis and place along it. */
+  profile?: readonly (readonly [number, number])[];
   /** Absent: a ball. */
   length?: number;
   axis?: "x" | "y" | "z";

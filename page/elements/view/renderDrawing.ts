@@ -2,12 +2,14 @@ import {
   type BufferGeometry,
   CylinderGeometry,
   Group,
+  LatheGeometry,
   MathUtils,
   Mesh,
   type MeshStandardMaterial,
   type Object3D,
   PointLight,
   SphereGeometry,
+  Vector2,
 } from "three";
 import type { ProjectItem } from "../../shell/projectRecord";
 import type {
@@ -197,17 +199,23 @@ const roundGeometries = createBuildCache<BufferGeometry>();
 function roundBody({
   centre,
   radius,
+  profile,
   length,
   axis = "y",
   material,
   technicalRole,
 }: RoundBody): Mesh {
-  const geometry = roundGeometries(`${radius}|${length}|${axis}`, () => {
-    if (length === undefined) return new SphereGeometry(radius, 32, 20);
-    const cylinder = new CylinderGeometry(radius, radius, length, 40);
-    if (axis === "x") cylinder.rotateZ(Math.PI / 2);
-    if (axis === "z") cylinder.rotateX(Math.PI / 2);
-    return cylinder;
+  const geometry = roundGeometries(`${radius}|${profile}|${length}|${axis}`, () => {
+    if (!profile && length === undefined) return new SphereGeometry(radius, 32, 20);
+    const body = profile
+      ? new LatheGeometry(
+          profile.map(([distance, place]) => new Vector2(distance, place)),
+          48,
+        )
+      : new CylinderGeometry(radius, radius, length, 40);
+    if (axis === "x") body.rotateZ(Math.PI / 2);
+    if (axis === "z") body.rotateX(Math.PI / 2);
+    return body;
   });
   const mesh = new Mesh(geometry, panelMaterial(material));
   mesh.position.set(centre.x, centre.y, centre.z);
