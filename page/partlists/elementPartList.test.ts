@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { ElementContext } from "../elements/elementFamily";
 import { elementPartTags } from "../elements/partTagging";
 import type { CabinetItem, PartOverride, ProjectItem } from "../shell/projectRecord";
-import { buildElementPartList, collectProjectPartLists, elementPartList } from "./elementPartList";
+import { collectProjectPartLists, elementPartList } from "./elementPartList";
 import { applyItemDecors } from "./itemDecors";
 import type { PartLine } from "./partListRecords";
 import { cutAxes } from "./partOverrides";
@@ -153,5 +153,5 @@ test("only what is cut goes onto the cutting list", () => {
   const unknown: CabinetItem = { ...door, id: "3", model: "NEPOZNAT" };
   const context = contextOf(door, wall, unknown);
   expect(collectProjectPartLists(context).map(({ itemId }) => itemId)).toEqual(["1"]);
-  expect(buildElementPartList(wall, context)).toBeNull();
+  expect(elementPartList(wall, context)).toBeNull();
 });

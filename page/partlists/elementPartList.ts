@@ -9,8 +9,6 @@ import { buildElementPartList } from "./buildElementPartList";
 import type { ElementPartList } from "./partListRecords";
 import { applyPartOverrides } from "./partOverrides";
 
-export { buildElementPartList };
-
 /** Elements that are cut. */
 const cutTypes = new Set<ProjectItem["type"]>([
   "cabinet",

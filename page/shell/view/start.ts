@@ -4,7 +4,7 @@ import { onAfterRebuild } from "../../elements/view/rebuildScene";
 import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField";
 import { openMaterials } from "../../materials/view/openMaterials";
 import { materialOperations } from "../../materials/view/operations";
-import { buildElementPartList } from "../../partlists/elementPartList";
+import { elementPartList } from "../../partlists/elementPartList";
 import { loadAxesChoice, renderAxes, toggleAxes } from "../../workspace/view/axes";
 import {
   fitCameraToProject,
@@ -115,7 +115,7 @@ function createShellOperations(): Operations {
     files: { writeProtectedText, readProjectOrElementText },
     showHint,
     renderCostReport() {},
-    hardwareOf: (item) => buildElementPartList(item, elementContext())?.hardware ?? [],
+    hardwareOf: (item) => elementPartList(item, elementContext())?.hardware ?? [],
     download: downloadFile,
     chooseFile: () => control("projectFile").click(),
     projectRenamed: renderProjectSidebar,
