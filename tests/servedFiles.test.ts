@@ -7,6 +7,7 @@ import { handleModels } from "../page/elements/handles";
 import { applianceModelCatalog } from "../page/hardware/applianceModelCatalog";
 import { axisProModelFor } from "../page/hardware/axisProModels";
 import { basketModelCatalog } from "../page/hardware/basketModelCatalog";
+import { furnitureLegCatalog } from "../page/hardware/furnitureLegCatalog";
 import { eggerDecorCatalog } from "../page/materials/decorCatalogs";
 import { decorLibrary } from "../page/materials/decorLibrary";
 
@@ -21,6 +22,7 @@ test("every picture and model that a catalogue names is served", () => {
   const named = [
     ...[...decorLibrary, ...eggerDecorCatalog, ...axisPro].flatMap(({ url }) => url ?? []),
     ...[...applianceModelCatalog, ...basketModelCatalog].map(({ url }) => url),
+    ...furnitureLegCatalog.map(({ model }) => model),
     ...handleModels.map(({ id }) => `/models/handles/${id}.glb`),
   ];
   expect(named.filter((path) => !existsSync(join(assets, path)))).toEqual([]);

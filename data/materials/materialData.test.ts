@@ -1,46 +1,27 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test } from "vitest";
+import {
+  anyText,
+  type Form,
+  flag,
+  like,
+  list,
+  map,
+  oneOf,
+  optional,
+  price,
+  record,
+  repeatedKeys,
+  sheet,
+  size,
+  text,
+} from "../recordChecks";
 
 /**
  * The form of the data files. A workshop's own full list may replace any of them: this check, run with
  * the other tests, names the record that doesn't fit.
  */
-
-type Check = (value: unknown) => boolean;
-const text: Check = (value) => typeof value === "string" && value !== "";
-const anyText: Check = (value) => typeof value === "string";
-const flag: Check = (value) => typeof value === "boolean";
-const size: Check = (value) => typeof value === "number" && value > 0;
-const price: Check = (value) => value === null || (typeof value === "number" && value >= 0);
-const sheet: Check = (value) => Array.isArray(value) && value.length === 2 && value.every(size);
-const oneOf =
-  (...values: unknown[]): Check =>
-  (value) =>
-    values.includes(value);
-const like =
-  (pattern: RegExp): Check =>
-  (value) =>
-    pattern.test(String(value));
-const optional =
-  (check: Check): Check =>
-  (value) =>
-    value === undefined || check(value);
-const list =
-  (check: Check): Check =>
-  (value) =>
-    Array.isArray(value) && value.every(check);
-const map =
-  (check: Check): Check =>
-  (value) =>
-    typeof value === "object" && value !== null && Object.values(value).every(check);
-const record =
-  (fields: Record<string, Check>): Check =>
-  (value) => {
-    const cells = value as Record<string, unknown>;
-    const names = new Set([...Object.keys(cells), ...Object.keys(fields)]);
-    return [...names].every((name) => fields[name]?.(cells[name]));
-  };
 
 const picture = like(/^\/(decors|vendor-corpus)\/.+\.(jpg|png)$/i);
 const pair = record({ x: size, y: size });
@@ -60,7 +41,7 @@ const rowText = [
 ];
 
 /** The records of each file, and the fields in which no two of them may agree. */
-const forms: Record<string, { form: Check; unique?: string[] }> = {
+const forms: Record<string, Form> = {
   featuredDecors: {
     form: record({
       code: text,
@@ -208,9 +189,7 @@ const readData = (name: string) =>
 test.each(Object.entries(forms))("%s holds records of its form", (name, { form, unique }) => {
   const records: Record<string, unknown>[] = readData(name);
   expect(records.filter((record) => !form(record))).toEqual([]);
-  if (!unique) return;
-  const keys = records.map((record) => unique.map((field) => record[field]).join(" | "));
-  expect(keys.filter((key, place) => keys.indexOf(key) !== place)).toEqual([]);
+  expect(repeatedKeys(records, unique)).toEqual([]);
 });
 
 test("the Kaindl boards hold records of their form", () => {

@@ -1,4 +1,4 @@
-import { extraPriceByCode, setExtraPriceRowsSource } from "../../page/hardware/extraPrices";
+import { priceHardware } from "../../page/hardware/priceHardware";
 import { attachDecorPrices, listBoardDecors } from "../../page/materials/decorLibrary";
 import { importSupplierRows } from "../../page/materials/importSupplierRows";
 import { createSupplierDatabase } from "../../page/materials/supplierDatabase";
@@ -63,9 +63,18 @@ const full = Array.from({ length: 1323 }, (_, place) => ({
 measure("decor library with prices", 100, () =>
   attachDecorPrices(full, database.read()["iverali::Iverpan"]),
 );
-setExtraPriceRowsSource(() => database.read()["okovi::Ostali"]);
+const kinds = [
+  { supplier: "Forest Agram", name: "Okov", catalogConfirmed: true },
+  { supplier: "Iverpan", name: "BLUM AVENTOS HK top par spremnika energije" },
+  { supplier: "Nije odabran", name: "SPAX 4 × 20 za podložne pločice", priceUnit: "c" },
+];
+const rowsOf = (group: string) => database.read()[group] ?? [];
 measure("2,000 hardware prices, 15 boards, 40 tapes", 100, () => {
-  for (let i = 0; i < 2000; i += 1) extraPriceByCode(`1000${i % 900}`);
+  for (let i = 0; i < 2000; i += 1) {
+    const kind = kinds[i % kinds.length];
+    const code = kind.catalogConfirmed ? `1000${i % 900}` : "";
+    priceHardware({ ...kind, code, qty: 4, unit: "kom" }, rowsOf);
+  }
   for (let i = 0; i < 40; i += 1) {
     const rows = database.read()["iverali::Conty"];
     if (i < 15) lookupContyBoardPrice(`${decorOf(i * 4)} 18 mm`, rows);

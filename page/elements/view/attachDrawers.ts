@@ -31,6 +31,7 @@ export function attachAxisProDrawer(parent: Object3D, drawer: AxisProDrawer): vo
     },
     (error: Error) => {
       group.userData.loadError = error.message;
+      console.warn("AXIS PRO model:", model.url, error);
     },
   );
 }

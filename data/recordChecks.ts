@@ -1,0 +1,52 @@
+/** Checks of the records in data files: each tells whether a value has its form. */
+
+export type Check = (value: unknown) => boolean;
+export const text: Check = (value) => typeof value === "string" && value !== "";
+export const anyText: Check = (value) => typeof value === "string";
+export const flag: Check = (value) => typeof value === "boolean";
+export const size: Check = (value) => typeof value === "number" && value > 0;
+export const price: Check = (value) => value === null || (typeof value === "number" && value >= 0);
+export const sheet: Check = (value) =>
+  Array.isArray(value) && value.length === 2 && value.every(size);
+export const oneOf =
+  (...values: unknown[]): Check =>
+  (value) =>
+    values.includes(value);
+export const like =
+  (pattern: RegExp): Check =>
+  (value) =>
+    pattern.test(String(value));
+export const optional =
+  (check: Check): Check =>
+  (value) =>
+    value === undefined || check(value);
+export const list =
+  (check: Check): Check =>
+  (value) =>
+    Array.isArray(value) && value.every(check);
+export const map =
+  (check: Check): Check =>
+  (value) =>
+    typeof value === "object" && value !== null && Object.values(value).every(check);
+export const record =
+  (fields: Record<string, Check>): Check =>
+  (value) => {
+    const cells = value as Record<string, unknown>;
+    const names = new Set([...Object.keys(cells), ...Object.keys(fields)]);
+    return [...names].every((name) => fields[name]?.(cells[name]));
+  };
+
+/** The records of a file, and the fields in which no two of them may agree. */
+export interface Form {
+  form: Check;
+  unique?: readonly string[];
+}
+
+export function repeatedKeys(
+  records: readonly Record<string, unknown>[],
+  unique: readonly string[] = [],
+): string[] {
+  if (unique.length === 0) return [];
+  const keys = records.map((record) => unique.map((field) => record[field]).join(" | "));
+  return keys.filter((key, place) => keys.indexOf(key) !== place);
+}
