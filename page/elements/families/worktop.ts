@@ -37,7 +37,13 @@ function worktopPanels(item: WorktopItem, { project }: ElementContext): ElementD
     material,
     line: name,
   });
-  if (segments.length === 0) return { nodes: [slab(names[0], item.width, item.depth)] };
+  if (segments.length === 0) {
+    const whole = slab(names[0], item.width, item.depth);
+    if (item.autoLayout === false) return { nodes: [whole] };
+    // Older worktops of one slab lie straight, whatever turn is stored.
+    const at = point(item.x ?? 0, 0, item.z ?? 0);
+    return { inRoom: true, nodes: item.segments ? [] : [{ type: "group", at, children: [whole] }] };
+  }
   return {
     inRoom: true,
     nodes: segments.map(({ x, z, rotation, length, depth = item.depth }, index) => ({

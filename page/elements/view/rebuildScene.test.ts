@@ -41,6 +41,7 @@ vi.mock("three/addons/loaders/GLTFLoader.js", async () => {
 
 const { rebuildScene, elementModelOf } = await import("./rebuildScene");
 const { closedBoundingBox } = await import("./closedBounds");
+const { tellNewLayoutWarnings } = await import("./layoutWarnings");
 
 const modelsArrived = () => new Promise((resolve) => setTimeout(resolve, 5));
 
@@ -191,4 +192,18 @@ test("an element's place is measured with its doors shut and without its handles
   await modelsArrived();
   expect(size()).toEqual([600, 720, 580]);
   expect(pivot.rotation.y).toBe(1.4);
+});
+
+test("boards that the double bottom cannot join are told once", () => {
+  const crossing = [
+    sampleCabinet("UPPER_1", { x: 300, z: 165 }),
+    sampleCabinet("UPPER_1", { x: 900, z: 165 }),
+    sampleCabinet("UPPER_1", { x: 600, z: 165, rotation: 90 }),
+  ].map((unit, index) => ({ ...unit, id: `${index}` }));
+  build(...crossing, { id: "d", type: "doubleBottom" });
+  tellNewLayoutWarnings();
+  expect(hint.textContent).toMatch(/^Kutni spoj zahtijeva ručnu provjeru/);
+  hint.textContent = "";
+  tellNewLayoutWarnings();
+  expect(hint.textContent).toBe("");
 });

@@ -1,5 +1,6 @@
 import { displayVersion } from "../../../package.json";
 import { createPalettes } from "../../editor/view/catalogChooser";
+import { tellNewLayoutWarnings } from "../../elements/view/layoutWarnings";
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
 import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField";
 import { openMaterials } from "../../materials/view/openMaterials";
@@ -79,6 +80,7 @@ async function start(): Promise<void> {
   createWorkspaceScene(control<HTMLCanvasElement>("scene"));
   loadAxesChoice();
   onAfterRebuild(renderAxes);
+  onAfterRebuild(tellNewLayoutWarnings);
   workspace.controls.addEventListener("end", saveCameraView);
   window.addEventListener("pagehide", saveCameraView);
   fillDecorList(control<HTMLDataListElement>("setupCorpusList"));

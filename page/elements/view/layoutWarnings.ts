@@ -1,0 +1,14 @@
+import { showHint } from "../../shell/view/messageLine";
+import { workspace } from "../../shell/view/workspaceState";
+
+const told = new Map<string, string>();
+
+/** Tells what a double bottom's layout could not settle, once: its form goes on showing it. */
+export function tellNewLayoutWarnings(): void {
+  for (const item of workspace.currentProject.items) {
+    if (item.type !== "doubleBottom") continue;
+    const text = [...new Set(item.layoutWarnings)].join(" ");
+    if (text !== "" && text !== told.get(item.id)) showHint(text);
+    told.set(item.id, text);
+  }
+}
