@@ -47,7 +47,8 @@ export async function runProgram({ root, browser, windows }: StartOptions): Prom
     await desktop.close();
     process.exit();
   } catch (error) {
-    console.error(error);
+    // Whoever looks for the cause finds it here; a taken port has no more to tell.
+    if (!isTakenPort(error)) console.error(error);
     await shell.showMessage(startFailure(error));
     await shell.close();
     process.exit(1);
@@ -70,8 +71,10 @@ function untilQuit({ host }: Desktop): Promise<void> {
   });
 }
 
-export function startFailure(error: unknown): string {
-  if ((error as NodeJS.ErrnoException)?.code === "EADDRINUSE") {
+const isTakenPort = (error: unknown) => (error as NodeJS.ErrnoException)?.code === "EADDRINUSE";
+
+function startFailure(error: unknown): string {
+  if (isTakenPort(error)) {
     return `Veltrano se ne može pokrenuti: port ${(error as { port?: number }).port} je zauzet.`;
   }
   return error instanceof Error ? error.message : String(error);

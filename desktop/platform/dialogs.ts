@@ -123,12 +123,17 @@ const kdialog: LinuxTool = {
   message: (text) => ["--title", "Veltrano", "--error", text],
 };
 
+const yadFileSize = ["--center", "--width=820", "--height=560"];
+
 const yad: LinuxTool = {
   program: "yad",
-  file: (question, save) => ["--file", ...gtkFile(question, save)],
-  folder: (title, startAt) => ["--file", "--directory", `--title=${title}`, gtkStart(startAt)],
+  file: (question, save) => ["--file", ...yadFileSize, ...gtkFile(question, save)],
+  folder: (title, startAt) => [
+    ...["--file", "--directory", ...yadFileSize, `--title=${title}`, gtkStart(startAt)],
+  ],
   buttons: ({ title, message, detail, buttons }) => [
     "--center",
+    "--borders=16",
     "--no-markup",
     `--title=${title}`,
     `--text=${message}\n\n${detail}`,
@@ -136,7 +141,14 @@ const yad: LinuxTool = {
   ],
   chosenButton: ({ code }, buttons) => (code < buttons.length ? code : null),
   message: (text) => [
-    ...["--center", "--no-markup", "--title=Veltrano", `--text=${text}`, "--button=U redu:0"],
+    ...[
+      "--center",
+      "--borders=16",
+      "--no-markup",
+      "--title=Veltrano",
+      `--text=${text}`,
+      "--button=U redu:0",
+    ],
   ],
 };
 
