@@ -57,8 +57,16 @@ export function rowUnits(item: CabinetItem, sideGrowth: (hasPanel: boolean) => n
     const rowTurns = (front.u === 0 ? turns : turns + 1) % 2;
     const { u, v } = boxBetweenFrames(turns, rowTurns, box, item);
     const facing = intoFrame(rowTurns, outOfFrame(turns, front)).v > 0 ? 1 : -1;
-    const along = { turns: rowTurns, body: u, along: u, across: v, facing } as const;
-    return { ...along, isArm: false, leadsCorner: false, ...rest };
+    return {
+      turns: rowTurns,
+      body: u,
+      along: u,
+      across: v,
+      facing,
+      isArm: false,
+      leadsCorner: false,
+      ...rest,
+    };
   };
 
   if (roomCornerModels.has(item.model ?? "")) {

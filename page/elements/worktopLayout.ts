@@ -98,10 +98,10 @@ export function layoutWorktop(item: WorktopItem, project: ProjectRecord): Workto
   if (isKept || item.autoLayout === false || isOneSlab) return { underside, fields };
 
   const segments = layoutSegments(units, project, depth);
-  const widest = Math.max(0, ...segments.map(({ length }) => length));
+  const width = Math.max(0, ...segments.map(({ length }) => length));
   return {
     underside,
-    fields: { ...fields, ...meanPlace(segments), segments, width: widest, depth },
+    fields: { ...fields, ...meanPlace(segments), segments, width, depth },
   };
 }
 
