@@ -20,7 +20,7 @@ export function matchAxisProArticle(
     supplier,
     manufacturer,
     catalogName: article.name,
-    catalogSource: shopLink("Eurolam", article.sourceUrl),
+    catalogSource: shopLink("Eurolam", article.sourceUrl) || "Eurolam webshop",
     catalogConfirmed: true,
     unit,
     priceUnit: unit,

@@ -109,6 +109,7 @@ for (const [change, expected] of [
     { ...forest, code: "10003240000" },
     { unitPrice: 3.6, pricingState: "confirmed", status: "svoj status", priceConfirmed: true },
   ],
+  [{ ...forest, code: "10003201110" }, { unitPrice: 0.65 }], // bolt of the simple wardrobe lock
   [{ ...forest, code: "10006634040", unit: "set" }, { unitPrice: 27.6 }],
   [
     { ...forest, code: "10006634040" },
