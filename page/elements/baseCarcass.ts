@@ -1,7 +1,7 @@
 import type { CabinetItem } from "../shell/projectRecord";
 import { baseDrawerLayout } from "./baseDrawers";
 import { baseSize, boardThickness, corpusDecor, isGola } from "./baseUnit";
-import { type Board, board, drawBoard, reachBack } from "./boards";
+import { type Board, board, drawBoard, moveBack, reachBack } from "./boards";
 import { corpusBDimensions, golaRecessDepth, lamaReach, supportsCorpusB } from "./corpusB";
 import { type Notch, topNotch } from "./drawerLayout";
 import type { DrawingNode, PanelMarks, PanelMaterial } from "./elementDrawing";
@@ -131,11 +131,9 @@ export function drawBaseCarcass(item: CabinetItem, carcass: BaseCarcass): Drawin
   add(carcass.top && reachBack(carcass.top, reach), corpus, "Strop", { partName: "Strop" });
   add(carcass.frontTie, corpus, "Prednji veznik", { definition: named["tie-front"] });
   add(carcass.rearTie, corpus, "Zadnji veznik", { definition: named["tie-rear"] });
-  if (carcass.back) {
-    const { size, centre } = carcass.back;
-    const behind = { size, centre: { ...centre, z: centre.z + reach } };
-    add(behind, { base: "back" }, "Leđa elementa", { definition: named.back });
-  }
+  add(carcass.back && moveBack(carcass.back, reach), { base: "back" }, "Leđa elementa", {
+    definition: named.back,
+  });
   return [...nodes, ...legNodes(width, depth, legHeight)];
 }
 

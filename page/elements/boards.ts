@@ -33,3 +33,8 @@ export function reachBack({ size, centre }: Board, reach: number): Board {
     centre: { ...centre, z: centre.z + reach / 2 },
   };
 }
+
+/** The same panel, standing further back: the way of backs behind LAMA hangers. */
+export function moveBack({ size, centre }: Board, distance: number): Board {
+  return { size, centre: { ...centre, z: centre.z + distance } };
+}

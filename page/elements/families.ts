@@ -3,13 +3,20 @@ import type { ElementFamily } from "./elementFamily";
 import { appliance } from "./families/appliance";
 import { blindCornerBase } from "./families/blindCornerBase";
 import { catalogAccessory } from "./families/catalogAccessory";
+import { dishwasher } from "./families/dishwasher";
 import { doorBase } from "./families/doorBase";
 import { doubleBottom } from "./families/doubleBottom";
 import { drawerBase } from "./families/drawerBase";
+import { highFridge } from "./families/highFridge";
+import { highOven } from "./families/highOven";
+import { highPantry } from "./families/highPantry";
 import { plainBase } from "./families/plainBase";
 import { plinth } from "./families/plinth";
 import { roomCornerBase } from "./families/roomCornerBase";
 import { roomDoor } from "./families/roomDoor";
+import { upperBlindCorner } from "./families/upperBlindCorner";
+import { upperRoomCorner } from "./families/upperRoomCorner";
+import { upperUnit } from "./families/upperUnit";
 import { wall } from "./families/wall";
 import { window } from "./families/window";
 import { worktop } from "./families/worktop";
@@ -25,6 +32,13 @@ export const elementFamilies: readonly ElementFamily[] = [
   doorBase,
   blindCornerBase,
   roomCornerBase,
+  upperUnit,
+  upperBlindCorner,
+  upperRoomCorner,
+  highOven,
+  highFridge,
+  highPantry,
+  dishwasher,
   worktop,
   plinth,
   doubleBottom,

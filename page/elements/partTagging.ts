@@ -1,8 +1,9 @@
-import type { ExpandedPartLine } from "../partlists/partListRecords";
+import { buildElementPartList } from "../partlists/buildElementPartList";
+import type { ExpandedPartLine, PartLine } from "../partlists/partListRecords";
 import type { PartOverride, ProjectItem } from "../shell/projectRecord";
 import type { DrawingNode, ElementDrawing, Panel } from "./elementDrawing";
-import type { ElementContext } from "./elementFamily";
-import { expandedElementParts } from "./expandedParts";
+import type { ElementContext, ElementFamily } from "./elementFamily";
+import { expandPartLines } from "./expandedParts";
 import { familyOf } from "./families";
 import type { Point3 } from "./geometry";
 import { autoGroupTemplate, factoryFormula } from "./groupTemplates";
@@ -227,13 +228,23 @@ export function elementPartTags(item: ProjectItem, context: ElementContext): Par
   const family = familyOf(item);
   if (!family) return [];
   const drawing = family.panels(item, context);
-  const lines = expandedElementParts(item, context);
-  const template = assignGroupTemplate(
-    item,
-    family.keyNames?.(item, context).map((name) => ({ name })) ?? lines,
-  );
-  return drawingPartTags(item, drawing, createPartSlots(item, lines, template));
+  return drawingPartTags(item, drawing, elementPartSlots(item, family, context));
 }
+
+/** The slots for an element's drawing. Runs lay themselves while they are drawn: draw first. */
+export function elementPartSlots(
+  item: ProjectItem,
+  family: ElementFamily,
+  context: ElementContext,
+): PartSlots {
+  const parts = buildElementPartList(item, context)?.parts ?? [];
+  const keyNames = family.keyNames?.(item, context).map((name) => ({ name }));
+  const template = assignGroupTemplate(item, keyNames ?? expandPartLines(parts.map(asKeyed)));
+  return createPartSlots(item, expandPartLines(parts), template);
+}
+
+const asKeyed = (line: PartLine): PartLine =>
+  line.keyedQty === undefined ? line : { ...line, qty: line.keyedQty };
 
 function drawingPartTags(item: ProjectItem, drawing: ElementDrawing, slots: PartSlots): PartTag[] {
   const tags: PartTag[] = [];

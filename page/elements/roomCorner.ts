@@ -1,10 +1,10 @@
-import type { CabinetItem } from "../shell/projectRecord";
-import { baseFront, baseSize, boardThickness } from "./baseUnit";
+import type { CabinetItem, Side } from "../shell/projectRecord";
+import { baseSize, boardThickness } from "./baseUnit";
 import { type Board, board } from "./boards";
 import type { PlanPoint } from "./geometry";
 
 /**
- * Base unit that fills a corner of the room. Its left arm runs along the wall at -z and ends at -x, its
+ * Carcass of a unit that fills a corner of the room. Its left arm runs along the wall at -z and ends at -x, its
  * right arm along the wall at +x and ends at +z.
  */
 export interface RoomCorner {
@@ -64,18 +64,23 @@ export function roomCorner(item: CabinetItem): RoomCorner {
 }
 
 /** Doors in their own frames: x runs from the hinge, y from the lower edge. */
-export function corner90Doors(item: CabinetItem): { left: Board; right: Board } {
-  const { openings } = roomCorner(item);
+export function corner90Doors(
+  { openings }: RoomCorner,
+  height: number,
+): { left: Board; right: Board } {
   return {
-    left: hangingDoor(item, openings.left + 14),
+    left: hangingDoor(openings.left + 14, height),
     // It starts behind the left door.
-    right: hangingDoor(item, openings.right - 6),
+    right: hangingDoor(openings.right - 6, height),
   };
 }
 
 /** The door between the arms. It hangs on the right arm, with `opening` "right" on the left one. */
-export function diagonalDoor(item: CabinetItem): { door: Board; hinge: PlanPoint; turn: number } {
-  const { blank, inner, openings } = roomCorner(item);
+export function diagonalDoor(
+  { blank, inner, openings }: RoomCorner,
+  height: number,
+  opening: Side = "left",
+): { door: Board; hinge: PlanPoint; turn: number } {
   const width = Math.round(Math.hypot(openings.left, openings.right) - 2);
   const atRightArm = { x: inner.x, z: blank.depth / 2 + 18 };
   const atLeftArm = { x: -blank.width / 2 - 18, z: inner.z };
@@ -83,16 +88,14 @@ export function diagonalDoor(item: CabinetItem): { door: Board; hinge: PlanPoint
   const span = Math.hypot(along.x, along.z);
   // The door is narrower than the way between the arms: both ends get the same gap.
   const gap = (span - width) / 2 / span;
-  const hingedLeft = item.opening === "right";
+  const hingedLeft = opening === "right";
   const share = hingedLeft ? 1 - gap : gap;
   return {
-    door: hangingDoor(item, width, hingedLeft ? -1 : 1),
+    door: hangingDoor(width, height, hingedLeft ? -1 : 1),
     hinge: { x: atRightArm.x + along.x * share, z: atRightArm.z + along.z * share },
     turn: (Math.atan2(-along.z, along.x) * 180) / Math.PI,
   };
 }
 
-function hangingDoor(item: CabinetItem, width: number, direction = 1): Board {
-  const { height } = baseFront(item);
-  return board(width, height, boardThickness, (direction * width) / 2, height / 2, 0);
-}
+const hangingDoor = (width: number, height: number, direction = 1): Board =>
+  board(width, height, boardThickness, (direction * width) / 2, height / 2, 0);

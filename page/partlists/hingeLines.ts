@@ -29,16 +29,19 @@ export function doorHingeSet(
       ...screws,
     ];
   }
-  return [
-    blum("BLUM CLIP top šarka bez opruge za TIP-ON vrata", hinges),
-    blum("BLUM podložna pločica za TIP-ON vrata", hinges),
-    {
-      ...blum("BLUM TIP-ON za vrata dugi, svijetlo bijeli, s magnetom", doorCount, "Iverpan"),
-      code: "09956A1004",
-    },
-    ...screws,
-  ];
+  return [...tipOnHinges(hinges), tipOnUnit(doorCount), ...screws];
 }
+
+/** A spring would hold the door against the push that opens it. */
+export const tipOnHinges = (hinges: number): HardwareLine[] => [
+  blum("BLUM CLIP top šarka bez opruge za TIP-ON vrata", hinges),
+  blum("BLUM podložna pločica za TIP-ON vrata", hinges),
+];
+
+export const tipOnUnit = (doorCount: number, where = ""): HardwareLine => ({
+  ...blum(`BLUM TIP-ON za vrata dugi, svijetlo bijeli, s magnetom${where}`, doorCount, "Iverpan"),
+  code: "09956A1004",
+});
 
 /** The moving front of a blind corner hangs on the fixed one. */
 export function blindCornerHingeSet(frontHeight: number): HardwareLine[] {

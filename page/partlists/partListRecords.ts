@@ -17,6 +17,11 @@ export interface PartLine {
   group: string;
   name: string;
   qty: number;
+  /**
+   * How many copies the keys of stored changes count, where that is not `qty`: older projects were
+   * drawn after a list with more or fewer of them.
+   */
+  keyedQty?: number;
   /** Finished sizes, exact; `wholeCutSizes` rounds them for saw and price. */
   w: number;
   h: number;
@@ -65,6 +70,8 @@ export interface HardwareLine {
   catalogConfirmed?: boolean;
   doorSide?: "left" | "right";
   selectedSupport?: boolean;
+  /** Nothing fits the element: the name gives the reason, and nothing is bought. */
+  impossible?: boolean;
   priceSource?: string;
   priceConfirmed?: boolean;
 }

@@ -1,9 +1,10 @@
-import { baseSize, isGola } from "../elements/baseUnit";
+import { baseFront, baseSize, isGola } from "../elements/baseUnit";
 import { cutSizes } from "../elements/boards";
 import { golaRecessDepth } from "../elements/corpusB";
 import { corner90Doors, diagonalDoor, type RoomCorner, roomCorner } from "../elements/roomCorner";
 import type { CabinetItem } from "../shell/projectRecord";
 import { sideEdges } from "./baseCarcassLines";
+import { cornerNotch, plainNumber, shelfNotch } from "./cornerContours";
 import { golaLProfileLines } from "./golaProfileLines";
 import { doorHingeSet, hinge170Set } from "./hingeLines";
 import { boards, frontGrain, noEdges } from "./kitchenBoards";
@@ -16,7 +17,7 @@ export function buildRoomCornerBase(item: CabinetItem): ElementPartList {
   const corner = roomCorner(item);
   const diagonal = item.model === "LOWER_CORNER_DIAGONAL";
   const gola = isGola(item);
-  const doors = diagonal ? diagonalDoorLines(item) : corner90DoorLines(item);
+  const doors = diagonal ? diagonalDoorLines(item, corner) : corner90DoorLines(item, corner);
   return {
     // The unit stands 20 mm off both walls; its name counts them in.
     code: diagonal
@@ -63,65 +64,48 @@ const shelfEdges = "Prednji rubovi MEL u boji korpusa";
 const floor = { group: "Korpus", qty: 1, material: boards.carcass, edges: floorEdges };
 
 /** Bottom, top and shelves with the inner corner cut out. */
-function lShapeLines({ blank, arms, openings, shelfCount }: RoomCorner, gola: boolean): PartLine[] {
-  const { width, depth } = blank;
-  const size = { w: width, h: depth };
-  const recess = gola ? golaRecessDepth : 0;
+function lShapeLines(corner: RoomCorner, gola: boolean): PartLine[] {
+  const { blank, arms, openings, shelfCount } = corner;
+  const size = { w: blank.width, h: blank.depth };
   const note =
-    `L-oblik; krakovi ${plain(arms.left)} i ${plain(arms.right)} mm; ` +
-    `unutarnji izrez ${plain(openings.left)} × ${plain(openings.right)} mm`;
-  // Shelves keep the proportions of the bottom, which they are drawn from.
-  const shelfArm = (arm: number, whole: number) => ((arm - 20) * (whole - 1)) / whole;
+    `L-oblik; krakovi ${plainNumber(arms.left)} i ${plainNumber(arms.right)} mm; ` +
+    `unutarnji izrez ${plainNumber(openings.left)} × ${plainNumber(openings.right)} mm`;
   return [
     {
       ...floor,
       name: "Pod L",
       ...size,
       note,
-      cncContour: notch(width, depth, openings.left, openings.right),
+      cncContour: cornerNotch(corner),
     },
     {
       ...floor,
       name: "Strop L",
       ...size,
       note: gola ? "L-oblik; gornji prednji krakovi dodatno uvučeni 17 mm za GOLA profil" : note,
-      cncContour: notch(width, depth, openings.left + recess, openings.right + recess),
+      cncContour: cornerNotch(corner, gola ? golaRecessDepth : 0),
     },
     {
       ...floor,
       name: "Pomična polica L",
       qty: shelfCount,
-      w: width - 1,
-      h: depth - 1,
+      w: size.w - 1,
+      h: size.h - 1,
       edges: shelfEdges,
       note:
         "L-oblik: širina poda − 1 mm; lijevi i desni prednji krak uvučeni 20 mm " +
-        `(${plain(arms.left - 20)} i ${plain(arms.right - 20)} mm)`,
-      cncContour: notch(
-        width - 1,
-        depth - 1,
-        width - 1 - shelfArm(arms.right, width),
-        depth - 1 - shelfArm(arms.left, depth),
-      ),
+        `(${plainNumber(arms.left - 20)} i ${plainNumber(arms.right - 20)} mm)`,
+      cncContour: shelfNotch(corner),
     },
   ];
-}
-
-function notch(
-  blankWidth: number,
-  blankDepth: number,
-  notchWidth: number,
-  notchDepth: number,
-): PartLine["cncContour"] {
-  return { type: "L_NOTCH", blankWidth, blankDepth, notchWidth, notchDepth };
 }
 
 /** Bottom, top and shelves with one corner cut off. */
 function pentagonLines({ blank, arms, shelfCount }: RoomCorner): PartLine[] {
   const size = { w: blank.width, h: blank.depth };
   const note =
-    `Peterokut: stražnje stranice ${plain(size.w)} × ${plain(size.h)} mm; ` +
-    `prednji krakovi ${plain(arms.left)} i ${plain(arms.right)} mm; krajevi spojeni kosinom`;
+    `Peterokut: stražnje stranice ${plainNumber(size.w)} × ${plainNumber(size.h)} mm; ` +
+    `prednji krakovi ${plainNumber(arms.left)} i ${plainNumber(arms.right)} mm; krajevi spojeni kosinom`;
   return [
     { ...floor, name: "Pod dijagonalnog kuta", ...size, note },
     { ...floor, name: "Strop dijagonalnog kuta", ...size, note },
@@ -134,7 +118,7 @@ function pentagonLines({ blank, arms, shelfCount }: RoomCorner): PartLine[] {
       edges: shelfEdges,
       note:
         "Peterokut; širina poda − 1 mm; prednji krakovi uvučeni 20 mm " +
-        `(${plain(arms.left - 20)} i ${plain(arms.right - 20)} mm)`,
+        `(${plainNumber(arms.left - 20)} i ${plainNumber(arms.right - 20)} mm)`,
     },
   ];
 }
@@ -168,24 +152,22 @@ const doorLine = (item: CabinetItem) => ({
   grain: frontGrain(item),
 });
 
-function corner90DoorLines(item: CabinetItem): PartLine[] {
-  const { left, right } = corner90Doors(item);
+function corner90DoorLines(item: CabinetItem, corner: RoomCorner): PartLine[] {
+  const { left, right } = corner90Doors(corner, baseFront(item).height);
   return [
     { ...doorLine(item), name: "Vrata kutna 90° lijeva", ...cutSizes(left, "x", "y") },
     { ...doorLine(item), name: "Vrata kutna 90° desna", ...cutSizes(right, "x", "y") },
   ];
 }
 
-function diagonalDoorLines(item: CabinetItem): PartLine[] {
+function diagonalDoorLines(item: CabinetItem, corner: RoomCorner): PartLine[] {
+  const { door } = diagonalDoor(corner, baseFront(item).height);
   return [
     {
       ...doorLine(item),
       name: "Dijagonalna vrata",
-      ...cutSizes(diagonalDoor(item).door, "x", "y"),
+      ...cutSizes(door, "x", "y"),
       note: "Širina = zaokružena kosina poda/stropa minus 2 mm",
     },
   ];
 }
-
-/** Without the noise of binary fractions. */
-const plain = (value: number) => String(Number(value.toFixed(2)));

@@ -155,8 +155,14 @@ export interface CabinetItem extends ItemFields, HandleChoice {
   interiorType?: "shelves" | "drawers" | "column";
   internalDrawerM?: number;
   internalDrawerD?: number;
+  // flaps
   liftSystem?: string;
   hfArmClearance?: number;
+  /** Weight of one front; 0 or absent: it is estimated. */
+  frontWeightKg?: number;
+  handleWeightKg?: number;
+  /** Fittings for each flap. */
+  hkxsSides?: number;
   // handle-less profiles; "left" stands at local -x
   verticalGola?: GolaKind;
   golaSide?: DbsSide;

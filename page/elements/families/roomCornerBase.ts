@@ -1,19 +1,19 @@
 import { buildRoomCornerBase } from "../../partlists/roomCornerBase";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { baseFront, baseSize, corpusDecor, frontDecor, isGola } from "../baseUnit";
+import { baseFront, baseSize, corpusDecor, isGola } from "../baseUnit";
 import { type Board, drawBoard } from "../boards";
 import { golaRecessDepth } from "../corpusB";
 import { topNotch } from "../drawerLayout";
-import type {
-  CornerPanel,
-  DrawingGroup,
-  DrawingNode,
-  ElementDrawing,
-  PanelMarks,
-} from "../elementDrawing";
+import type { CornerPanel, DrawingGroup, DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementFamily } from "../elementFamily";
-import { type PlanPoint, point } from "../geometry";
-import { corner90Doors, diagonalDoor, type RoomCorner, roomCorner } from "../roomCorner";
+import { point } from "../geometry";
+import { type RoomCorner, roomCorner } from "../roomCorner";
+import {
+  corner90DoorNodes,
+  cornerFloor,
+  cornerShelves,
+  diagonalDoorNode,
+} from "../roomCornerNodes";
 
 /** Base units that fill a corner of the room, with two doors or one across the corner. */
 export const roomCornerBase = {
@@ -32,7 +32,9 @@ function roomCornerPanels(item: CabinetItem): ElementDrawing {
       ...sides(item, corner),
       drawBoard(corner.fullBack, corpusDecor(item), { line: "Puna leđa – iveral" }),
       drawBoard(corner.hardboard, { base: "back" }, { line: "Leđa – lesonit" }),
-      ...(diagonal ? [diagonalDoorNode(item)] : corner90DoorNodes(item, corner)),
+      ...(diagonal
+        ? [diagonalDoorNode(item, corner, baseFront(item), "Dijagonalna vrata")]
+        : corner90DoorNodes(item, corner, baseFront(item), "Vrata kutna 90°")),
       ...(isGola(item) ? profiles(item, corner) : []),
       ...legs(item, corner, diagonal),
     ],
@@ -40,33 +42,27 @@ function roomCornerPanels(item: CabinetItem): ElementDrawing {
 }
 
 /** Bottom, top and shelves. */
-function floors(item: CabinetItem, { blank, arms, shelfCount }: RoomCorner): CornerPanel[] {
+function floors(item: CabinetItem, corner: RoomCorner): CornerPanel[] {
   const { height, legHeight } = baseSize(item);
   const diagonal = item.model === "LOWER_CORNER_DIAGONAL";
-  const shape = (shrink: number, recess: number, baseY: number) => ({
-    type: "corner" as const,
-    outline: diagonal ? ("diagonal" as const) : ("L" as const),
-    width: blank.width - shrink,
-    depth: blank.depth - shrink,
-    legDepth: arms.left - recess,
-    legWidth: arms.right - recess,
-    thickness: 18,
-    baseY,
-  });
   const line = (name: string) => (diagonal ? `${name} dijagonalnog kuta` : `${name} L`);
-  const topY = legHeight + height - 18;
+  const corpus = corpusDecor(item);
+  const recess = isGola(item) ? golaRecessDepth : 0;
   return [
-    { ...shape(0, 0, legHeight), material: { base: "cabinetBottom" }, line: line("Pod") },
     {
-      ...shape(0, isGola(item) ? golaRecessDepth : 0, topY),
-      material: corpusDecor(item),
+      ...cornerFloor(corner, diagonal, legHeight),
+      material: { base: "cabinetBottom" },
+      line: line("Pod"),
+    },
+    {
+      ...cornerFloor(corner, diagonal, legHeight + height - 18, recess),
+      material: corpus,
       line: line("Strop"),
     },
-    ...Array.from({ length: shelfCount }, (_, index) => ({
-      ...shape(1, 20, legHeight + (height * (index + 1)) / (shelfCount + 1)),
-      material: corpusDecor(item),
+    ...cornerShelves(corner, diagonal, legHeight, height).map((shelf) => ({
+      ...shelf,
+      material: corpus,
       line: line("Pomična polica"),
-      technicalRole: "movableShelf",
     })),
   ];
 }
@@ -107,55 +103,6 @@ function notchedSide(
         notches: [topNotch(height)],
         material: corpusDecor(item),
         line,
-      },
-    ],
-  };
-}
-
-function corner90DoorNodes(item: CabinetItem, { blank, inner }: RoomCorner): DrawingGroup[] {
-  const { left, right } = corner90Doors(item);
-  const leftHinge = { x: -blank.width / 2 - 16, z: inner.z + 11 };
-  const rightHinge = { x: inner.x - 11, z: blank.depth / 2 + 16 };
-  return [
-    hungDoor(item, left, leftHinge, 0, -170, {
-      line: "Vrata kutna 90° lijeva",
-      cncCorner90Door: "left",
-    }),
-    hungDoor(item, right, rightHinge, 90, 170, {
-      line: "Vrata kutna 90° desna",
-      cncCorner90Door: "right",
-    }),
-  ];
-}
-
-function diagonalDoorNode(item: CabinetItem): DrawingGroup {
-  const { door, hinge, turn } = diagonalDoor(item);
-  const openAngle = item.opening === "right" ? -135 : 135;
-  return hungDoor(item, door, hinge, turn, openAngle, {
-    line: "Dijagonalna vrata",
-    cncDiagonalDoor: true,
-  });
-}
-
-/** A still frame at the hinge, and in it the door that turns. */
-function hungDoor(
-  item: CabinetItem,
-  door: Board,
-  hinge: PlanPoint,
-  turn: number,
-  openAngle: number,
-  marks: PanelMarks,
-): DrawingGroup {
-  return {
-    type: "group",
-    at: point(hinge.x, baseFront(item).baseY, hinge.z),
-    turn,
-    children: [
-      {
-        type: "group",
-        at: point(0, 0, 0),
-        movement: { kind: "door", openAngleRad: (openAngle * Math.PI) / 180 },
-        children: [drawBoard(door, frontDecor(item), { ...marks, role: "front" })],
       },
     ],
   };

@@ -4,10 +4,9 @@ import { elementContext } from "../../shell/view/elementContext";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 import type { ElementContext } from "../elementFamily";
-import { expandedElementParts } from "../expandedParts";
 import { elementFamilies, familyOf } from "../families";
 import { migrateWorktopOverrideKeys } from "../groupTemplates";
-import { assignGroupTemplate, createPartSlots } from "../partTagging";
+import { elementPartSlots } from "../partTagging";
 import { attachFrontHardware } from "./attachHandles";
 import { finishBuild, startBuild } from "./buildResources";
 import { addFrontInteractionSurface, registerPickableMeshes } from "./pickable";
@@ -84,11 +83,8 @@ function buildModel(item: ProjectItem, context: ElementContext): Group {
   const family = familyOf(item);
   if (!family) throw new Error("Za ovu vrstu elementa program nema model.");
   migrateWorktopOverrideKeys(item);
-  // Runs lay themselves while they are drawn; their list is read after that.
   const drawing = family.panels(item, context);
-  const lines = expandedElementParts(item, context);
-  const keyLines = family.keyNames?.(item, context).map((name) => ({ name })) ?? lines;
-  const slots = createPartSlots(item, lines, assignGroupTemplate(item, keyLines));
+  const slots = elementPartSlots(item, family, context);
 
   const model = new Group();
   model.userData.itemId = item.id;

@@ -1,0 +1,31 @@
+import { buildDishwasher } from "../../partlists/dishwasher";
+import type { CabinetItem } from "../../shell/projectRecord";
+import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../baseUnit";
+import { drawBoard } from "../boards";
+import { decorativeSidePanelNodes } from "../decorativeSidePanels";
+import { dishwasherPanels } from "../dishwasherPanels";
+import type { ElementDrawing } from "../elementDrawing";
+import type { ElementContext, ElementFamily } from "../elementFamily";
+import { ledNodes } from "../led";
+
+/** The place of a built-in dishwasher: its front, and a rail that joins the neighbours. */
+export const dishwasher = {
+  type: "cabinet",
+  models: ["DISHWASHER", "GOLA_DISHWASHER"],
+  panels: dishwasherNodes,
+  parts: buildDishwasher,
+} satisfies ElementFamily<CabinetItem>;
+
+function dishwasherNodes(item: CabinetItem, context: ElementContext): ElementDrawing {
+  const { width, height, depth, legHeight } = baseSize(item);
+  const { rail, front } = dishwasherPanels(item);
+  return {
+    nodes: [
+      drawBoard(rail, corpusDecor(item), { line: "Veznik perilice" }),
+      drawBoard(front, frontDecor(item), { line: "Fronta perilice", role: "front" }),
+      ...(isGola(item) ? [golaTopProfile(item)] : []),
+      ...decorativeSidePanelNodes(item, context, frontDecor(item)),
+      ...ledNodes(item, width, height, depth, legHeight),
+    ],
+  };
+}

@@ -1,0 +1,66 @@
+import { buildUpperRoomCorner, upperCornerNames } from "../../partlists/upperRoomCorner";
+import type { CabinetItem } from "../../shell/projectRecord";
+import { boardThickness, corpusDecor, isGola } from "../baseUnit";
+import { drawBoard } from "../boards";
+import type { DrawingGroup, DrawingNode, ElementDrawing } from "../elementDrawing";
+import type { ElementContext, ElementFamily } from "../elementFamily";
+import type { RoomCorner } from "../roomCorner";
+import {
+  corner90DoorNodes,
+  cornerFloor,
+  cornerShelves,
+  diagonalDoorNode,
+} from "../roomCornerNodes";
+import { golaRaise, upperDrawing, upperShelfMaterial } from "../upperCarcass";
+import { isDiagonalUpper, upperCornerCarcass } from "../upperCornerCarcass";
+import { upperFrontSpan } from "../upperFronts";
+import { extraFloorOf } from "../upperUnits";
+
+/** Wall units that fill a corner of the room, with two doors or one across the corner. */
+export const upperRoomCorner = {
+  type: "cabinet",
+  models: ["UPPER_CORNER_90", "GOLA_UPPER_CORNER_90", "UPPER_DIAGONAL", "GOLA_UPPER_DIAGONAL"],
+  panels: upperRoomCornerPanels,
+  parts: buildUpperRoomCorner,
+} satisfies ElementFamily<CabinetItem>;
+
+function upperRoomCornerPanels(item: CabinetItem, context: ElementContext): ElementDrawing {
+  const extraFloor = extraFloorOf(item, context.project);
+  const corner = upperCornerCarcass(item, extraFloor);
+  const diagonal = isDiagonalUpper(item);
+  const corpus = corpusDecor(item);
+  const height = item.height - extraFloor;
+  const names = upperCornerNames(item);
+  return upperDrawing(item, context, [
+    {
+      ...cornerFloor(corner, diagonal, isGola(item) ? golaRaise : 0),
+      material: { base: "cabinetBottom" },
+      line: names.bottom,
+    },
+    {
+      ...cornerFloor(corner, diagonal, height - boardThickness),
+      material: corpus,
+      line: names.top,
+    },
+    ...cornerShelves(corner, diagonal, 0, height).map(
+      (shelf): DrawingNode => ({
+        ...shelf,
+        thickness: item.shelfType === "glass" ? 6 : shelf.thickness,
+        material: upperShelfMaterial(item),
+        line: names.shelf,
+      }),
+    ),
+    drawBoard(corner.leftSide, corpus, { line: "Bočna stranica lijeva" }),
+    drawBoard(corner.rightSide, corpus, { line: "Bočna stranica desna" }),
+    drawBoard(corner.fullBack, corpus, { line: names.fullBack }),
+    drawBoard(corner.hardboard, { base: "back" }, { line: names.hardboard }),
+    ...doors(item, corner, extraFloor),
+  ]);
+}
+
+function doors(item: CabinetItem, corner: RoomCorner, extraFloor: number): DrawingGroup[] {
+  const front = upperFrontSpan(item, extraFloor);
+  if (!isDiagonalUpper(item)) return corner90DoorNodes(item, corner, front, "Vrata G kut 90°");
+  if (item.frontStyle === "none") return [];
+  return [diagonalDoorNode(item, corner, front, "Dijagonalna vrata 45°")];
+}

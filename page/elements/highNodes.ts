@@ -1,0 +1,71 @@
+import type { CabinetItem } from "../shell/projectRecord";
+import { corpusDecor, frontDecor } from "./baseUnit";
+import { type Board, drawBoard, moveBack, reachBack } from "./boards";
+import { lamaReach } from "./corpusB";
+import { decorativeSidePanelNodes } from "./decorativeSidePanels";
+import type { Notch } from "./drawerLayout";
+import type { DrawingNode, ElementDrawing } from "./elementDrawing";
+import type { ElementContext } from "./elementFamily";
+import { golaSection } from "./golaSection";
+import { highCarcass, highSize } from "./highUnits";
+import { drawHungFront, type HungFront } from "./hungFronts";
+import { ledNodes } from "./led";
+import { legNodes } from "./legs";
+import { verticalGolaNodes } from "./verticalGola";
+
+/** A tall unit: its carcass, what the family puts into it, and what stands beside it. */
+export function highDrawing(
+  item: CabinetItem,
+  context: ElementContext,
+  inside: readonly DrawingNode[],
+): ElementDrawing {
+  const size = highSize(item);
+  const { width, height, depth, legHeight } = size;
+  const { sides, bottom, top } = highCarcass(item);
+  const { caps } = lamaReach(item);
+  const corpus = corpusDecor(item);
+  // Both sides get the cut-outs of the profiles that run between them.
+  const profiles = inside.filter((node) => node.type === "golaProfile");
+  return {
+    nodes: [
+      ...sides.map(({ panel, line }): DrawingNode => {
+        if (profiles.length === 0) return drawBoard(panel, corpus, { line });
+        const { size, centre } = panel;
+        const baseY = centre.y - size.y / 2;
+        const notches = profiles.map(({ profile, y }): Notch => {
+          const half = golaSection(profile).height / 2;
+          return { lo: y - half - baseY, hi: y + half - baseY };
+        });
+        return {
+          type: "notchedSide",
+          x: centre.x,
+          baseY,
+          height: size.y,
+          depth: size.z,
+          notches,
+          material: corpus,
+          line,
+        };
+      }),
+      drawBoard(reachBack(bottom, caps), { base: "cabinetBottom" }, { line: "Pod" }),
+      drawBoard(reachBack(top, caps), corpus, { line: "Strop" }),
+      ...legNodes(width, depth, legHeight),
+      ...inside,
+      ...verticalGolaNodes(item, size),
+      ...decorativeSidePanelNodes({ ...item, width }, context, frontDecor(item)),
+      ...ledNodes(item, width, height, depth, legHeight),
+    ],
+  };
+}
+
+export const highDoorNode = (item: CabinetItem, door: HungFront, line: string): DrawingNode =>
+  drawHungFront(door, [drawBoard(door.panel, frontDecor(item), { line, role: "front" })]);
+
+export const highBackNode = (item: CabinetItem, back: Board, line: string): DrawingNode =>
+  drawBoard(moveBack(back, lamaReach(item).caps), { base: "back" }, { line });
+
+export const highShelfNode = (item: CabinetItem, shelf: Board): DrawingNode =>
+  drawBoard(reachBack(shelf, lamaReach(item).shelves), corpusDecor(item), {
+    line: "Pomična polica",
+    technicalRole: "movableShelf",
+  });
