@@ -1,7 +1,11 @@
 import { expect, test } from "vitest";
+import { sampleCabinet } from "../../scripts/gallery/sampleItems";
 import type { ElementContext } from "../elements/elementFamily";
+import { expandPartLines } from "../elements/expandedParts";
+import { elementFamilies } from "../elements/families";
 import { elementPartTags } from "../elements/partTagging";
 import type { CabinetItem, PartOverride, ProjectItem } from "../shell/projectRecord";
+import { buildElementPartList } from "./buildElementPartList";
 import { collectProjectPartLists, elementPartList } from "./elementPartList";
 import { applyItemDecors } from "./itemDecors";
 import type { PartLine } from "./partListRecords";
@@ -54,6 +58,26 @@ for (const [what, line, edit, expected] of [
     }
   });
 }
+
+test("in every unit a smaller part changes its own line and no other", () => {
+  for (const model of elementFamilies.flatMap(({ models = [] }) => models)) {
+    const item = sampleCabinet(model, { dbsSide: "left" });
+    const context = contextOf(item);
+    const before = expandPartLines(buildElementPartList(item, context)!.parts);
+    const tags = elementPartTags(item, context).filter((tag) => tag.partCalculationIndex >= 0);
+    // Everything that is cut is drawn, and the other way round.
+    expect(tags.map((tag) => tag.partCalculationIndex).toSorted((a, b) => a - b)).toEqual([
+      ...before.keys(),
+    ]);
+    for (const { partKey, partBase, partCalculationIndex } of tags) {
+      const { w, h, d } = partBase;
+      const edit = { w: w - 1, h: h - 1, d: d - 1 };
+      const after = partsOf({ ...item, partOverrides: { [partKey]: edit } });
+      const changed = before.filter((line, at) => line.w !== after[at].w || line.h !== after[at].h);
+      expect(changed, `${model}: ${partKey}`).toEqual([before[partCalculationIndex]]);
+    }
+  }
+});
 
 test("a drawer bottom that is drawn larger than it is cut changes by what was changed", () => {
   const unit = { ...door, model: "D3L" };
