@@ -8,7 +8,7 @@ import { hasPrice, isPackUnit, type PricedHardwareLine } from "./pricedHardwareL
 const iverpanSells = ["", "Iverpan", "Blum", "Nije odabran"];
 
 /** Units of the price list in one unit of the line; null when one can't be told from the other. */
-export function blumUnitFactor(
+function blumUnitFactor(
   { unit, name }: Pick<HardwareLine, "unit" | "name">,
   record: BlumPriceRecord,
 ): 1 | 2 | 0.5 | null {

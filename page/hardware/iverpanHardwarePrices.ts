@@ -79,7 +79,7 @@ export function resolveHardwarePrice(line: HardwareLine): PricedHardwareLine {
 }
 
 /** Lift fittings: their page in the shop, with the price when that of the exact variant is known. */
-export function lookupIverpanWebshopPrice(line: HardwareLine): Partial<PricedHardwareLine> | null {
+function lookupIverpanWebshopPrice(line: HardwareLine): Partial<PricedHardwareLine> | null {
   const key = line.blumCode || line.code || "";
   const family = liftFamilies.find(({ expression }) => expression.test(line.name));
   const iverpanUrl = liftPages.get(key)?.url ?? family?.url;

@@ -2,6 +2,7 @@ import type { ElementContext } from "../elements/elementFamily";
 import { elementPartTags } from "../elements/partTagging";
 import { wardrobeLockHardware } from "../elements/simpleLock";
 import { applySupportSelection, supportMode, supportOptions } from "../elements/supports";
+import { rodCode, rodHolderCode } from "../hardware/wardrobeRod";
 import { detectBoardSupplier, worktopFactoryFormat } from "../materials/stockSheet";
 import { supplierRows } from "../materials/supplierDatabase";
 import type { ProjectItem } from "../shell/projectRecord";
@@ -51,9 +52,6 @@ function withChosenSupports(list: ElementPartList, item: ProjectItem): ElementPa
   if (!mode) return list;
   return applySupportSelection(list, item, supportOptions(mode, supplierRows("okovi::Ostali")));
 }
-
-const rodCode = "10009705030";
-const rodHolderCode = "10015511605";
 
 /** A wardrobe's rod is as long as its bottom; without one there is nothing to hang it in. */
 function withRodLength(list: ElementPartList): ElementPartList {
