@@ -2,12 +2,12 @@ import type { Board, CuttingProblem, Piece, Stages } from "./cuttingProblem";
 
 /**
  * What makes a partial layout promising. Layouts with equally many pieces compete, and the lowest
- * (waste share + `patience`) / (area of the placed pieces) ^ `size` wins: a high `size` places
+ * (waste share + `patience`) / (worth of the placed pieces) ^ `size` wins: a high `size` places
  * big pieces first and keeps the small ones for the gaps.
  */
 export interface Guide {
   readonly patience: number;
-  readonly size: number;
+  readonly size: 0 | 0.5 | 1 | 2;
 }
 
 /** Work is counted, not timed, so that the same job gets the same layout on every machine. */
@@ -32,7 +32,7 @@ export interface BeamOptions {
   readonly maxHeight: number;
   /** Return the layout with the most area placed when not all pieces find room. */
   readonly partial?: boolean;
-  /** Worth of each kind for the size term; its area when missing. */
+  /** Worth of each kind; its area when missing. */
   readonly worth?: readonly number[];
   readonly budget: Budget;
 }
@@ -53,98 +53,44 @@ export function beamSearch(
   counts: readonly number[],
   options: BeamOptions,
 ): Board[] | null {
-  const { width: W, height: H, kinds } = problem;
-  const { width: beam, maxWaste, fullBoards, maxHeight, budget } = options;
-  const area = problem.width * problem.height;
-  const maxFront = fullBoards * area + maxHeight * problem.width;
+  const { width: W, height: H } = problem;
+  const { stages, width: beam, fullBoards, maxWaste, maxHeight, budget } = options;
   const { patience, size } = options.guide;
-  const stacks = options.stages === 3;
-  const n = kinds.length;
+  const area = W * H;
+  const flat = stages === 2; // what lies above a piece in its strip is lost at once
+  const maxFront = fullBoards * area + maxHeight * W;
 
-  // Every way in which a kind may lie is a shape.
-  const shapeKind: number[] = [];
-  const shapeW: number[] = [];
-  const shapeH: number[] = [];
-  kinds.forEach((kind, k) => {
-    if (!counts[k]) return;
-    const add = (w: number, h: number) => {
-      if (w > W || h > H) return;
-      shapeKind.push(k);
-      shapeW.push(w);
-      shapeH.push(h);
-    };
-    add(kind.width, kind.height);
-    if (kind.turns && kind.width !== kind.height) add(kind.height, kind.width);
-  });
-  const shapes = shapeKind.length;
-  budget.left -= 2000; // setting up costs as much as a few steps
-  const sk = Int32Array.from(shapeKind);
-  const sw = Float64Array.from(shapeW);
-  const sh = Float64Array.from(shapeH);
-  const sa = sw.map((w, s) => w * sh[s]!);
-  const worth = Float64Array.from(sk, (k, s) => options.worth?.[k] ?? sa[s]!);
-  const key = Int32Array.from(
-    kinds,
-    (_, k) => Math.imul(k + 1, 0x9e3779b1) ^ ((k + 7) * 7919 * 104729),
+  const { shapes, kinds, kindOf, wide, high, areaOf, worthOf } = listShapes(
+    problem,
+    counts,
+    options,
   );
+  const total = kinds.reduce((sum, kind) => sum + counts[kind]!, 0);
+  const n = kinds.length;
+  budget.left -= 1000; // setting up costs as much as a few steps
 
-  const total = counts.reduce((sum, count) => sum + count, 0);
-  const states = () => ({
-    board: new Int32Array(beam),
-    y0: new Float64Array(beam), // lower edge of the open strip
-    y1: new Float64Array(beam), // its upper edge
-    x0: new Float64Array(beam), // left edge of the open column
-    x1: new Float64Array(beam), // its right edge
-    y2: new Float64Array(beam), // top of its stack
-    placed: new Float64Array(beam),
-    worth: new Float64Array(beam),
-    closed: new Float64Array(beam), // area of the pieces on the boards before the open one
-    hash: new Int32Array(beam),
-    trace: new Int32Array(beam),
-    left: new Uint16Array(beam * n),
-  });
-  let from = states();
-  let to = states();
-
+  let [from, to] = borrowStates(beam, n);
   const traceParent: number[] = [-1];
   const traceMove: number[] = [0];
 
-  const layoutOf = (last: number): Board[] => {
-    const moves: number[] = [];
-    for (let t = last; t > 0; t = traceParent[t]!) moves.push(traceMove[t]!);
-    const boards: Piece[][][][] = [];
-    for (const code of moves.reverse()) {
-      const s = code >> 2;
-      const how = code & 3;
-      const piece = { kind: sk[s]!, width: sw[s]!, height: sh[s]! };
-      if (how === newBoard) boards.push([]);
-      const board = boards.at(-1)!;
-      if (how >= newStrip) board.push([]);
-      const strip = board.at(-1)!;
-      if (how !== onStack) strip.push([]);
-      strip.at(-1)!.push(piece);
-    }
-    return boards;
-  };
-
   // Candidates of one step; when the room is used up, the worse half goes.
   const keep = beam * 3;
-  const room = keep * 2 + 4 * shapes;
-  const score = new Float64Array(room);
-  const node = new Int32Array(room);
-  const move = new Int32Array(room);
-  const order = new Int32Array(room);
-  const tableSize = 1 << Math.ceil(Math.log2(beam * 4 + 16));
-  const table = new Int32Array(tableSize);
+  const { score, key, node, move, place, table } = borrowCandidates(keep * 2 + 4 * shapes);
+  const tableMask = table.length - 1;
 
-  // The empty layout is a full board 0: the first piece opens the next one.
+  // The empty layout is a full board before the first: the first piece opens a new one.
   from.board[0] = -1;
   from.y0[0] = H;
   from.y1[0] = H;
   from.x0[0] = W;
   from.x1[0] = W;
   from.y2[0] = H;
-  for (let k = 0; k < n; k++) from.left[k] = counts[k]!;
+  from.placed[0] = 0;
+  from.closed[0] = 0;
+  from.worth[0] = 0;
+  from.hash[0] = 0;
+  from.trace[0] = 0;
+  for (let k = 0; k < n; k++) from.left[k] = counts[kinds[k]!]!;
   let alive = 1;
   let fullest = 0;
   let mostPlaced = 0;
@@ -152,145 +98,144 @@ export function beamSearch(
   for (let step = 0; step < total; step++) {
     budget.left -= alive * (shapes + 10);
     if (budget.left < 0 || budget.late()) return null;
+    const { left } = from;
     let found = 0;
     let limit = Number.POSITIVE_INFINITY;
 
-    const offer = (parent: number, s: number, how: number, front: number) => {
-      const placed = from.placed[parent]! + sa[s]!;
-      const waste = front - placed;
-      if (from.board[parent]! + (how === newBoard ? 1 : 0) < fullBoards) {
-        if (waste > maxWaste) return;
-      } else if (front > maxFront) return;
-      const value = from.worth[parent]! + worth[s]!;
-      const sized =
-        size === 1 ? value : size === 0 ? 1 : size === 2 ? value * value : value ** size;
-      const rating = (waste / front + patience) / sized;
-      if (rating >= limit) return;
-      score[found] = rating;
-      node[found] = parent;
-      move[found] = s * 4 + how;
-      found++;
-    };
-
     for (let i = 0; i < alive; i++) {
       const base = i * n;
-      const left = from.left;
-      const before = from.board[i]! * area;
+      const board = from.board[i]!;
       const y0 = from.y0[i]!;
       const y1 = from.y1[i]!;
       const x0 = from.x0[i]!;
       const x1 = from.x1[i]!;
       const y2 = from.y2[i]!;
-      const firstColumn = x0 === 0;
-      let fits = false;
+      const placedBefore = from.placed[i]!;
+      const worthBefore = from.worth[i]!;
 
-      if (stacks) {
-        const columnW = x1 - x0;
-        const top = firstColumn ? H : y1;
-        const closed = before + W * y0 + x0 * (y1 - y0);
-        for (let s = 0; s < shapes; s++) {
-          if (left[base + sk[s]!] === 0 || sw[s]! > columnW || y2 + sh[s]! > top) continue;
-          offer(i, s, onStack, closed + columnW * (y2 + sh[s]! - y0));
-          if (!firstColumn) fits = true;
+      for (let how = stages === 3 ? onStack : newColumn; how <= newBoard; how++) {
+        // Room for the piece, and the board area that is used up before it.
+        let roomW = W;
+        let roomH = H;
+        let used = board * area;
+        if (how === onStack) {
+          roomW = x1 - x0;
+          roomH = (x0 === 0 ? H : y1) - y2;
+          used += W * y0 + x0 * (y1 - y0) + roomW * (y2 - y0);
+        } else if (how === newColumn) {
+          roomW = W - x1;
+          roomH = y1 - y0;
+          used += W * y0 + x1 * roomH;
+        } else if (how === newStrip) {
+          roomH = H - y1;
+          used += W * y1;
+        } else {
+          used += area;
+          if (board >= fullBoards || used - placedBefore > maxWaste) break;
         }
-      }
-      if (!fits) {
-        const restW = W - x1;
-        const height = y1 - y0;
-        const closed = before + W * y0 + x1 * height;
+        const full = how === newBoard ? board + 1 < fullBoards : board < fullBoards;
+        const most = full ? maxWaste + placedBefore : maxFront;
+        let fits = false;
         for (let s = 0; s < shapes; s++) {
-          if (left[base + sk[s]!] === 0 || sw[s]! > restW || sh[s]! > height) continue;
-          offer(i, s, newColumn, closed + sa[s]!);
+          const h = high[s]!;
+          if (h > roomH || wide[s]! > roomW || left[base + kindOf[s]!] === 0) continue;
           fits = true;
+          const own = areaOf[s]!;
+          const taken =
+            how === onStack ? roomW * h : how === newColumn && flat ? wide[s]! * roomH : own;
+          const front = used + taken;
+          if (front > (full ? most + own : most)) continue;
+          const worth = worthBefore + worthOf[s]!;
+          const weight =
+            size === 1 ? worth : size === 2 ? worth * worth : size === 0 ? 1 : Math.sqrt(worth);
+          const rating = ((front - placedBefore - own) / front + patience) / weight;
+          if (rating >= limit) continue;
+          const top = how === newColumn ? y1 : how === onStack ? (x0 === 0 ? y2 + h : y1) : h - y1;
+          score[found] = rating;
+          key[found] = from.hash[i]! + kindKey(kindOf[s]!) + Math.imul(top, 7919);
+          node[found] = i;
+          move[found] = s * 4 + how;
+          found++;
         }
-      }
-      if (!fits) {
-        const restH = H - y1;
-        const closed = before + W * y1;
-        for (let s = 0; s < shapes; s++) {
-          if (left[base + sk[s]!] === 0 || sh[s]! > restH) continue;
-          offer(i, s, newStrip, closed + sa[s]!);
-          fits = true;
-        }
-      }
-      if (!fits) {
-        const closed = before + area;
-        if (from.board[i]! === fullBoards || closed - from.placed[i]! > maxWaste) continue;
-        for (let s = 0; s < shapes; s++) {
-          if (left[base + sk[s]!] === 0) continue;
-          offer(i, s, newBoard, closed + sa[s]!);
-        }
+        // The first column decides on the strip's height, so the next may begin although more fits.
+        if (fits && !(how === onStack && x0 === 0)) break;
       }
       if (found > keep * 2) {
-        limit = keepBest(score, node, move, found, keep);
+        for (let c = 0; c < found; c++) place[c] = c;
+        keepBest(score, place, found, keep);
+        limit = 0;
+        place.subarray(0, keep).sort();
+        for (let c = 0; c < keep; c++) {
+          const kept = place[c]!;
+          score[c] = score[kept]!;
+          key[c] = key[kept]!;
+          node[c] = node[kept]!;
+          move[c] = move[kept]!;
+          if (score[c]! > limit) limit = score[c]!;
+        }
         found = keep;
       }
     }
     if (found === 0) return options.partial ? layoutOf(fullest) : null;
 
-    for (let c = 0; c < found; c++) order[c] = c;
-    const ranked = order
-      .subarray(0, found)
-      .sort((a, b) => score[a]! - score[b]! || node[a]! - node[b]! || move[a]! - move[b]!);
+    // Of layouts with the same pieces and as high a strip the best stands for all.
+    let different = 0;
     table.fill(-1);
-    let next = 0;
-    for (let r = 0; r < found && next < beam; r++) {
-      const c = ranked[r]!;
+    for (let c = 0; c < found; c++) {
+      let slot = (key[c]! ^ (key[c]! >>> 15)) & tableMask;
+      while (table[slot]! >= 0 && key[place[table[slot]!]!] !== key[c])
+        slot = (slot + 1) & tableMask;
+      const rival = table[slot]!;
+      if (rival < 0) {
+        table[slot] = different;
+        place[different++] = c;
+      } else if (score[c]! < score[place[rival]!]!) place[rival] = c;
+    }
+    if (different > beam) keepBest(score, place, different, beam);
+    alive = Math.min(different, beam);
+
+    for (let next = 0; next < alive; next++) {
+      const c = place[next]!;
       const parent = node[c]!;
       const s = move[c]! >> 2;
       const how = move[c]! & 3;
-      const k = sk[s]!;
-      const hash = (from.hash[parent]! + key[k]!) | 0;
-      // The same pieces placed: the layout with the smaller front came first and stands for both.
-      let slot = (hash ^ (hash >>> 15)) & (tableSize - 1);
-      let known = false;
-      while (table[slot]! >= 0) {
-        if (to.hash[table[slot]!] === hash) {
-          known = true;
-          break;
-        }
-        slot = (slot + 1) & (tableSize - 1);
-      }
-      if (known && step < total - 1) continue;
-      table[slot] = next;
-
-      const w = sw[s]!;
-      const h = sh[s]!;
-      let board = from.board[parent]!;
-      let y0 = from.y0[parent]!;
-      let y1 = from.y1[parent]!;
-      let x0 = from.x0[parent]!;
-      let x1 = from.x1[parent]!;
-      let y2 = from.y2[parent]!;
+      const w = wide[s]!;
+      const h = high[s]!;
+      const y1 = from.y1[parent]!;
+      const x0 = from.x0[parent]!;
+      const x1 = from.x1[parent]!;
+      to.board[next] = from.board[parent]!;
+      to.closed[next] = from.closed[parent]!;
       if (how === onStack) {
-        y2 += h;
-        if (x0 === 0) y1 = y2;
+        const top = from.y2[parent]! + h;
+        to.y0[next] = from.y0[parent]!;
+        to.y1[next] = x0 === 0 ? top : y1;
+        to.x0[next] = x0;
+        to.x1[next] = x1;
+        to.y2[next] = top;
       } else if (how === newColumn) {
-        x0 = x1;
-        x1 += w;
-        y2 = y0 + h;
+        to.y0[next] = from.y0[parent]!;
+        to.y1[next] = y1;
+        to.x0[next] = x1;
+        to.x1[next] = x1 + w;
+        to.y2[next] = from.y0[parent]! + h;
       } else {
+        const y0 = how === newBoard ? 0 : y1;
         if (how === newBoard) {
-          board++;
-          y0 = 0;
-        } else y0 = y1;
-        y1 = y0 + h;
-        y2 = y1;
-        x0 = 0;
-        x1 = w;
+          to.board[next]!++;
+          to.closed[next] = from.placed[parent]!;
+        }
+        to.y0[next] = y0;
+        to.y1[next] = y0 + h;
+        to.x0[next] = 0;
+        to.x1[next] = w;
+        to.y2[next] = y0 + h;
       }
-      to.board[next] = board;
-      to.y0[next] = y0;
-      to.y1[next] = y1;
-      to.x0[next] = x0;
-      to.x1[next] = x1;
-      to.y2[next] = y2;
-      to.placed[next] = from.placed[parent]! + sa[s]!;
-      to.closed[next] = how === newBoard ? from.placed[parent]! : from.closed[parent]!;
-      to.worth[next] = from.worth[parent]! + worth[s]!;
-      to.hash[next] = hash;
-      to.left.set(from.left.subarray(parent * n, parent * n + n), next * n);
-      to.left[next * n + k]!--;
+      to.placed[next] = from.placed[parent]! + areaOf[s]!;
+      to.worth[next] = from.worth[parent]! + worthOf[s]!;
+      to.hash[next] = from.hash[parent]! + kindKey(kindOf[s]!);
+      for (let k = 0, a = parent * n, b = next * n; k < n; k++) to.left[b++] = left[a++]!;
+      to.left[next * n + kindOf[s]!]!--;
       to.trace[next] = traceMove.length;
       traceParent.push(from.trace[parent]!);
       traceMove.push(move[c]!);
@@ -298,10 +243,8 @@ export function beamSearch(
         mostPlaced = to.placed[next]!;
         fullest = to.trace[next]!;
       }
-      next++;
     }
     [from, to] = [to, from];
-    alive = next;
   }
 
   // Of the whole layouts the one whose last board is used least.
@@ -310,45 +253,139 @@ export function beamSearch(
     from.board[i]! * area +
     (options.lastBoard === "area" ? from.placed[i]! - from.closed[i]! : from.y1[i]! * W);
   for (let i = 1; i < alive; i++) if (used(i) < used(best)) best = i;
-
   return layoutOf(from.trace[best]!);
+
+  function layoutOf(last: number): Board[] {
+    const moves: number[] = [];
+    for (let t = last; t > 0; t = traceParent[t]!) moves.push(traceMove[t]!);
+    const boards: Piece[][][][] = [];
+    for (const code of moves.reverse()) {
+      const s = code >> 2;
+      const how = code & 3;
+      if (how === newBoard) boards.push([]);
+      const board = boards.at(-1)!;
+      if (how >= newStrip) board.push([]);
+      const strip = board.at(-1)!;
+      if (how !== onStack) strip.push([]);
+      strip.at(-1)!.push({ kind: kinds[kindOf[s]!]!, width: wide[s]!, height: high[s]! });
+    }
+    return boards;
+  }
 }
 
-/** Moves the `keep` best candidates to the front and returns the score of the worst of them. */
-function keepBest(
-  score: Float64Array,
-  node: Int32Array,
-  move: Int32Array,
-  count: number,
-  keep: number,
-): number {
-  const swap = (a: number, b: number) => {
-    const s = score[a]!;
-    score[a] = score[b]!;
-    score[b] = s;
-    const i = node[a]!;
-    node[a] = node[b]!;
-    node[b] = i;
-    const m = move[a]!;
-    move[a] = move[b]!;
-    move[b] = m;
+/** Every way in which a kind may lie is a shape; kinds without pieces are left out. */
+function listShapes(problem: CuttingProblem, counts: readonly number[], options: BeamOptions) {
+  const kinds = problem.kinds.flatMap((_, kind) => (counts[kind]! > 0 ? [kind] : []));
+  const list = kinds.flatMap((kind, index) => {
+    const { width: w, height: h, turns } = problem.kinds[kind]!;
+    const lying = [{ index, w, h, worth: options.worth?.[kind] ?? w * h }];
+    return turns && w !== h ? [...lying, { ...lying[0]!, w: h, h: w }] : lying;
+  });
+  return {
+    kinds,
+    shapes: list.length,
+    kindOf: Int32Array.from(list, (shape) => shape.index),
+    wide: Float64Array.from(list, (shape) => shape.w),
+    high: Float64Array.from(list, (shape) => shape.h),
+    areaOf: Float64Array.from(list, (shape) => shape.w * shape.h),
+    worthOf: Float64Array.from(list, (shape) => shape.worth),
   };
+}
+
+/** Sums of these tell sets of pieces apart, whatever the order in which they were placed. */
+const kindKey = (kind: number): number => Math.imul(kind + 1, 0x9e3779b1) ^ ((kind + 7) * 822_313);
+
+// A search takes about a millisecond and thousands follow each other: they share their memory.
+
+interface States {
+  readonly room: number;
+  readonly board: Int32Array;
+  /** Edges of the open strip. */
+  readonly y0: Float64Array;
+  readonly y1: Float64Array;
+  /** Edges of its open column. */
+  readonly x0: Float64Array;
+  readonly x1: Float64Array;
+  /** Top of the open column's stack. */
+  readonly y2: Float64Array;
+  /** Area of all pieces, and of those on the boards before the open one. */
+  readonly placed: Float64Array;
+  readonly closed: Float64Array;
+  readonly worth: Float64Array;
+  readonly hash: Int32Array;
+  readonly trace: Int32Array;
+  /** Pieces still to place, a row of kinds for each state. */
+  readonly left: Uint16Array;
+}
+
+let sharedStates: readonly [States, States] | undefined;
+
+function borrowStates(beam: number, kinds: number): readonly [States, States] {
+  if (!sharedStates || sharedStates[0].room < beam || sharedStates[0].left.length < beam * kinds) {
+    const make = (): States => ({
+      room: beam,
+      board: new Int32Array(beam),
+      y0: new Float64Array(beam),
+      y1: new Float64Array(beam),
+      x0: new Float64Array(beam),
+      x1: new Float64Array(beam),
+      y2: new Float64Array(beam),
+      placed: new Float64Array(beam),
+      closed: new Float64Array(beam),
+      worth: new Float64Array(beam),
+      hash: new Int32Array(beam),
+      trace: new Int32Array(beam),
+      left: new Uint16Array(beam * kinds),
+    });
+    sharedStates = [make(), make()];
+  }
+  return sharedStates;
+}
+
+interface Candidates {
+  readonly score: Float64Array;
+  /** Equal for layouts that can stand for each other. */
+  readonly key: Int32Array;
+  readonly node: Int32Array;
+  readonly move: Int32Array;
+  readonly place: Int32Array;
+  readonly table: Int32Array;
+}
+
+let sharedCandidates: Candidates | undefined;
+
+function borrowCandidates(room: number): Candidates {
+  if (!sharedCandidates || sharedCandidates.score.length < room) {
+    sharedCandidates = {
+      score: new Float64Array(room),
+      key: new Int32Array(room),
+      node: new Int32Array(room),
+      move: new Int32Array(room),
+      place: new Int32Array(room),
+      table: new Int32Array(2 ** Math.ceil(Math.log2(room * 2))),
+    };
+  }
+  return sharedCandidates;
+}
+
+/** Moves the places of the `keep` lowest scores to the front. */
+function keepBest(score: Float64Array, place: Int32Array, count: number, keep: number): void {
   let low = 0;
   let high = count - 1;
   while (low < high) {
-    const pivot = score[(low + high) >> 1]!;
+    const pivot = score[place[(low + high) >> 1]!]!;
     let i = low;
     let j = high;
     while (i <= j) {
-      while (score[i]! < pivot) i++;
-      while (score[j]! > pivot) j--;
-      if (i <= j) swap(i++, j--);
+      while (score[place[i]!]! < pivot) i++;
+      while (score[place[j]!]! > pivot) j--;
+      if (i > j) break;
+      const swapped = place[i]!;
+      place[i++] = place[j]!;
+      place[j--] = swapped;
     }
     if (keep - 1 <= j) high = j;
     else if (keep - 1 >= i) low = i;
     else break;
   }
-  let worst = 0;
-  for (let i = 0; i < keep; i++) if (score[i]! > worst) worst = score[i]!;
-  return worst;
 }

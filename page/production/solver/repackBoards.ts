@@ -7,9 +7,7 @@ export const guides: readonly Guide[] = [
   { patience: 0.1, size: 1 },
   { patience: 0.1, size: 0.5 },
   { patience: 0.02, size: 1 },
-  { patience: 0.3, size: 1 },
   { patience: 0.1, size: 2 },
-  { patience: 0, size: 0 },
 ];
 
 export const placedArea = (board: Board): number =>
@@ -69,16 +67,13 @@ export function repackBoards(
     for (const piece of part.flat(3)) counts[piece.kind]!++;
     const placed = part.reduce((sum, board) => sum + placedArea(board), 0);
     const height = boardHeight(last!);
-    // A little more waste than before is accepted now and then, else the search gets stuck.
-    const slack = saving ? 0.03 * area * random() : 0;
     const found = beamSearch(problem, counts, {
       stages,
       guide: guides[Math.floor(random() * guides.length)]!,
-      width: [20, 50, 100, 200][Math.floor(random() * 4)]!,
-      worth: problem.kinds.map((kind) => kind.width * kind.height * (0.8 + 0.4 * random())),
+      width: 20,
+      worth: problem.kinds.map((kind) => kind.width * kind.height * (0.95 + 0.1 * random())),
       fullBoards: others,
-      maxWaste:
-        others * area - placed + (saving ? placedArea(last!) + slack : problem.width * height),
+      maxWaste: others * area - placed + (saving ? placedArea(last!) : problem.width * height),
       maxHeight: saving ? problem.height : height,
       lastBoard: saving ? "area" : "height",
       budget,

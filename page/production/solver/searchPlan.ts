@@ -24,7 +24,7 @@ interface ImproveTask {
 export type Layouts = Partial<Record<Stages, readonly Board[]>>;
 
 /** About the work that one thread does in a millisecond. */
-const workPerMs = 20_000;
+const workPerMs = 30_000;
 
 export function runSearchTask(
   problem: CuttingProblem,
