@@ -1,5 +1,11 @@
 import { expect, test } from "vitest";
-import { type HandleFields, placeHandle, placeLock } from "./handles";
+import {
+  type HandleFields,
+  handleHardwareLine,
+  normalizeHandleChoice,
+  placeHandle,
+  placeLock,
+} from "./handles";
 import { hasSimpleWardrobeLock, simpleLockPosition, wardrobeLockHardware } from "./simpleLock";
 
 const door = { w: 600, h: 716, t: 18 };
@@ -58,4 +64,47 @@ test("the simple lock sits on a two-door wardrobe, inside its door", () => {
     true,
     false,
   ]);
+});
+
+test("handles are bought for every front that opens, as the chosen article", () => {
+  const parts = [
+    { group: "Fronte", name: "Fronta duboke ladice", qty: 2 },
+    { group: "Korpus", name: "Vrata", qty: 1 },
+    { group: "Fronte", name: "Fiksna fronta", qty: 1 },
+    { group: "Korpus", name: "Pod", qty: 1 },
+  ];
+  const bought = (choice: Partial<HandleFields>) => {
+    const line = handleHardwareLine({ ...unit, ...choice }, parts);
+    return line && [line.qty, line.code, line.supplier, line.catalogConfirmed];
+  };
+  const forest = "Forest Agram";
+  expect(bought({ handleModel: "milano" })).toEqual([3, "10007652655", forest, true]);
+  expect(bought({ handleModel: "ukopna", handleColor: "gold" })).toEqual([
+    3,
+    "HR015501131",
+    forest,
+    true,
+  ]);
+  // drawn in white, but not sold in white
+  expect(bought({ handleModel: "gumb", handleColor: "white" })).toEqual([3, "", "", false]);
+  expect(bought({ handleModel: "milano", openingType: "tipon" })).toBeNull();
+  expect(bought({ handleModel: "milano", model: "GOLA_DOOR" })).toBeNull();
+  expect(handleHardwareLine({ ...unit, handleModel: "milano" }, [])).toBeNull();
+});
+
+test("a changed choice becomes one that can be bought", () => {
+  for (const [choice, expected] of [
+    [{ handleModel: "lprofil", handleColor: "chrome" }, ["torino", "black", 116]],
+    [
+      { handleModel: "lprofil", handleColor: "gold", handleSpacing: "276" },
+      ["torino", "gold", "276"],
+    ],
+    [{ handleModel: "sira", handleColor: "white", handleSpacing: 96 }, ["madrid", "black", 128]],
+    [{ handleModel: "ukopna-oval" }, ["ukopna-oval", "inox", 64]],
+    [{ handleModel: "reling", handleSpacing: 32 }, ["reling", undefined, 32]],
+  ] satisfies [Partial<HandleFields>, unknown[]][]) {
+    const item: HandleFields = { ...unit, ...choice };
+    normalizeHandleChoice(item);
+    expect([item.handleModel, item.handleColor, item.handleSpacing]).toEqual(expected);
+  }
 });
