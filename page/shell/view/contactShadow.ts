@@ -35,7 +35,7 @@ export function createContactShadow() {
     }),
   );
   mesh.rotation.x = -Math.PI / 2;
-  mesh.position.y = floorGap;
+  mesh.renderOrder = -1; // over the floor's lines, under everything else that lets light through
 
   function redraw() {
     workspace.itemRootGroup.updateMatrixWorld(true);

@@ -1,3 +1,4 @@
+import { lightByDay } from "./daylight";
 import { desktop } from "./desktop";
 import { control } from "./dom";
 import { commitProject } from "./projectStore";
@@ -38,6 +39,8 @@ function showAgain(): void {
   }
   resizeRenderer();
   const isSceneMissing = itemRootGroup.children.length === 0 && currentProject.items.length > 0;
+  // Pictures that the card itself had drawn are gone with its memory.
+  if (contextWasLost) lightByDay(workspace.scene, renderer);
   if (contextWasLost || isSceneMissing) refreshWorkspace();
   contextWasLost = false;
   controls.update();

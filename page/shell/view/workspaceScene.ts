@@ -37,6 +37,8 @@ export function createWorkspaceScene(canvas: HTMLCanvasElement): void {
   renderer.toneMapping = NeutralToneMapping;
   renderer.toneMappingExposure = 1;
   renderer.setClearColor(0xf4f4f0, 1);
+  // A lost context gives out no extensions, not even the one that brings it back.
+  renderer.extensions.get("WEBGL_lose_context");
   workspace.renderer = renderer;
   applyRenderQuality("quality");
 
@@ -98,6 +100,9 @@ function addRoom(): void {
   const gridMaterial = floorGrid.material as Material;
   gridMaterial.transparent = true;
   gridMaterial.opacity = 0.17;
+  // The floor's layers from below: shadows, lines, contact shadow. None of them writes its depth.
+  shadowFloor.renderOrder = -3;
+  floorGrid.renderOrder = -2;
 
   workspace.anchorMarkerGroup.renderOrder = 20;
   workspace.snapPreviewGroup.renderOrder = 20;

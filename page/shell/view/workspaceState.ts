@@ -48,6 +48,11 @@ export interface WorkspaceState {
   openItemIds: Set<string>;
   nextElementDropPoint: { x: number; z: number } | null;
   transformMode: "translate" | "rotate" | null;
+  eraserOn: boolean;
+  /** The drawing tool in progress; it takes the pointer before all others. */
+  activeDrawingTool: object | null;
+  /** Where the selected item stood when its move began: typed distances count from here. */
+  moveOrigin: { x: number; y: number; z: number } | null;
   fxItemId: string | null;
   fxPartKey: string | null;
 
@@ -96,6 +101,9 @@ export const workspace: WorkspaceState = {
   openItemIds: new Set(),
   nextElementDropPoint: null,
   transformMode: null,
+  eraserOn: false,
+  activeDrawingTool: null,
+  moveOrigin: null,
   fxItemId: null,
   fxPartKey: null,
   grainLockedMaterials: new Set(),

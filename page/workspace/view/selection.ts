@@ -1,41 +1,68 @@
-import type { ProjectItem } from "../../shell/projectRecord";
+import { elementModelOf } from "../../elements/view/rebuildScene";
 import { elementById } from "../../shell/view/dom";
 import { commitProject } from "../../shell/view/projectStore";
 import { editorViews, renderProjectSidebar } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";
+import { endActiveTool } from "./activeTool";
+import { showAnchorMarkers } from "./anchorMarkers";
+import { itemById, selectedItem } from "./itemPoints";
+import { updateOpenDrawersButton } from "./openState";
+import { updateOutlineColors } from "./outlineColors";
+import { emptyGroup } from "./sceneMarks";
+import { showSelectionBox } from "./selectionBox";
 
+export { showSelectionBox };
+
+/** Makes an item the selection. Nothing is rebuilt, and undo has no step for it. */
 export function selectItem(id: string): void {
-  const item = workspace.currentProject.items.find((candidate) => candidate.id === id);
-  workspace.currentProject.selected = id;
+  const { currentProject } = workspace;
+  const item = itemById(id);
+  if (id !== currentProject.selected) workspace.moveOrigin = null;
+  currentProject.selected = id;
   workspace.lastClickedItemId = id;
   if (item?.type === "wall") workspace.lastWallId = id;
-  updateSelectedElementLabel();
-  commitProject(false);
-  renderProjectSidebar();
-  editorViews.renderElementEditor();
-  showSelectionBox(item ?? null);
+  showSelection();
+  showSelectedAnchors();
+  showSelectionBox(item);
+  updateOpenDrawersButton();
 }
 
+/** Empties the selection and ends every tool. */
 export function clearSelection(): void {
+  endActiveTool("Odabir je poništen.");
   workspace.lastWallId = null;
   workspace.currentProject.selected = null;
   workspace.lastClickedItemId = null;
-  workspace.selectionBoxGroup.clear();
-  commitProject(false);
-  updateSelectedElementLabel();
-  renderProjectSidebar();
-  editorViews.renderElementEditor();
+  workspace.hoverItemId = null;
+  workspace.snapCandidateId = null;
+  workspace.moveOrigin = null;
+  showSelectionBox(null);
+  showSelection();
+  showSelectedAnchors();
+  updateOpenDrawersButton();
 }
 
+function showSelection() {
+  updateSelectedElementLabel();
+  commitProject(false);
+  renderProjectSidebar();
+  editorViews.renderElementEditor();
+  updateOutlineColors();
+}
+
+export const selectedElementModel = () => elementModelOf(workspace.currentProject.selected ?? "");
+
 export function updateSelectedElementLabel(): void {
-  const { items, selected } = workspace.currentProject;
   const label = elementById("vtSelectedElementLabel");
   if (!label) return;
-  label.textContent = items.find((item) => item.id === selected)?.name ?? "";
+  label.textContent = selectedItem()?.name ?? "";
   label.hidden = label.textContent === "";
 }
 
-/** Draws the box around the selected item. */
-export function showSelectionBox(_item: ProjectItem | null): void {
-  workspace.selectionBoxGroup.clear();
+/** The rotate tool shows the points of the selected item about which it can turn. */
+export function showSelectedAnchors(): void {
+  const item = selectedItem();
+  showAnchorMarkers(item);
+  emptyGroup(workspace.snapPreviewGroup);
+  workspace.renderer?.domElement.classList.toggle("anchor-ready", item !== undefined);
 }

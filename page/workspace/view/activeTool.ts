@@ -1,0 +1,51 @@
+import { elementById } from "../../shell/view/dom";
+import { showHint } from "../../shell/view/messageLine";
+import { workspace } from "../../shell/view/workspaceState";
+import { resetOperationValue, showOperationReadout } from "./operationReadout";
+import { emptyGroup } from "./sceneMarks";
+
+/** Tools that stay on until another one is chosen; the view's `data-tool` gives them their cursor. */
+export type ToolName = "move" | "rotate" | "measure" | "erase";
+
+const buttons: Record<ToolName, string> = {
+  move: "chooseMove",
+  rotate: "chooseRotate",
+  measure: "measureTool",
+  erase: "erasePartTool",
+};
+
+type Ending = (next: ToolName | null) => void;
+let endings: readonly Ending[] = [];
+
+/** The start gives what each tool lets go of when another one begins. */
+export function connectToolEndings(all: readonly Ending[]): void {
+  endings = all;
+}
+
+/** One tool at a time: whatever was on or in progress ends first. */
+export function switchTool(tool: ToolName | null): void {
+  for (const end of endings) end(tool);
+  workspace.transformMode = tool === "move" ? "translate" : tool === "rotate" ? "rotate" : null;
+  workspace.measuringOn = tool === "measure";
+  workspace.eraserOn = tool === "erase";
+  workspace.snapCandidateId = null;
+  workspace.controls.enabled = true;
+  for (const group of ["measureDraftGroup", "snapPreviewGroup", "anchorMarkerGroup"] as const) {
+    emptyGroup(workspace[group]);
+  }
+  for (const [name, id] of Object.entries(buttons)) {
+    elementById(id)?.classList.toggle("active", name === tool);
+  }
+  const view = workspace.renderer.domElement;
+  view.classList.toggle("measuring", tool === "measure");
+  if (tool) view.dataset.tool = tool;
+  else delete view.dataset.tool;
+  resetOperationValue();
+  showOperationReadout(tool === "erase" ? null : tool);
+}
+
+/** Ends every tool. Finished measurements and guides stay. */
+export function endActiveTool(hint = "Alat je završen."): void {
+  switchTool(null);
+  showHint(hint);
+}

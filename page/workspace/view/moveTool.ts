@@ -1,0 +1,250 @@
+import { type Mesh, type Object3D, type PerspectiveCamera, Plane, Raycaster, Vector3 } from "three";
+import type { Axis } from "../axis";
+import { MeasureOverlay } from "./measureOverlay";
+import { Screen } from "./screen";
+import type { SceneTool } from "./sceneTool";
+import { perpendicularFootOnFace, SnapPicker } from "./snapPicker";
+import type { SnapResult } from "./snapResult";
+
+/** A drag from its press to its end; every callback gets the same record. */
+export interface DragRecord {
+  object: Object3D;
+  /** In the parent's frame. */
+  start: Vector3;
+  worldStart: Vector3;
+  /** The grabbed point. */
+  source: Vector3;
+  /** Through the grabbed point, parallel to the screen. */
+  plane: Plane;
+  pointerId: number;
+  x: number;
+  y: number;
+  moved: boolean;
+  /** The grabbed point lies exactly on a point, edge or face. */
+  snapped: boolean;
+  /** Restored at the end. */
+  controlsEnabled: boolean;
+}
+
+export interface MoveToolOptions<Target extends object> {
+  view(): { element: HTMLElement; camera: PerspectiveCamera; controls: { enabled: boolean } };
+  enabled(): boolean;
+  /** What can be snapped to; during a drag without the dragged object. */
+  meshes(drag?: DragRecord & Target): Mesh[];
+  /** What a press grabs: null leaves the press to others, no `object` only takes it. */
+  resolve(snap: SnapResult): (Target & { object?: Object3D }) | null;
+  onStart?(drag: DragRecord & Target): void;
+  /** After each step; may correct the object's place. */
+  onPreview?(drag: DragRecord & Target): void;
+  /** `typed`: the distance was given, not drawn. */
+  onCommit(drag: DragRecord & Target, typed: boolean): void;
+  onCancel?(drag: DragRecord & Target): void;
+  /** A guide near the pointer wins over the model. */
+  pickGuide?(event: PointerEvent): SnapResult | null;
+}
+
+export interface MoveTool extends SceneTool {
+  cancel(): void;
+  /** Ends a drag with an exact distance; false without a drag. */
+  commitDistance(value: number, axis: Axis | null): boolean;
+  /** Ends a drag where it stands; false without a drag. */
+  commit(): boolean;
+  draw(): void;
+  readonly active: boolean;
+}
+
+/** A press that moves less is a click. */
+const dragThreshold = 3;
+
+/** Drags an object by one of its points, which snaps to the points, edges and faces of others. */
+export function createMoveTool<Target extends object>(options: MoveToolOptions<Target>): MoveTool {
+  type Drag = DragRecord & Target;
+  const picker = new SnapPicker();
+  const raycaster = new Raycaster();
+  let drag: Drag | null = null;
+  let ownOverlay: MeasureOverlay | null = null;
+
+  function overlay(): MeasureOverlay {
+    if (!ownOverlay) {
+      const { element, camera } = options.view();
+      ownOverlay = new MeasureOverlay(element.parentElement!, camera);
+      ownOverlay.svg.removeAttribute("data-measure-overlay");
+      ownOverlay.svg.dataset.moveOverlay = "";
+    }
+    return ownOverlay;
+  }
+
+  function pick(event: PointerEvent, during?: Drag): SnapResult | null {
+    const { camera, element } = options.view();
+    return picker.pick(event, camera, element, options.meshes(during));
+  }
+
+  function start(event: PointerEvent, snap: SnapResult, target: Target & { object: Object3D }) {
+    const { element, camera, controls } = options.view();
+    const { object } = target;
+    object.updateWorldMatrix(true, true);
+    const source = snap.point.clone();
+    const facing = camera.getWorldDirection(new Vector3());
+    drag = {
+      ...target,
+      start: object.position.clone(),
+      worldStart: object.getWorldPosition(new Vector3()),
+      source,
+      plane: new Plane().setFromNormalAndCoplanarPoint(facing, source),
+      pointerId: event.pointerId,
+      x: event.clientX,
+      y: event.clientY,
+      moved: false,
+      snapped: false,
+      controlsEnabled: controls.enabled,
+    };
+    options.onStart?.(drag);
+    controls.enabled = false;
+    overlay().cancel();
+    element.setPointerCapture(event.pointerId);
+  }
+
+  function follow(event: PointerEvent, current: Drag) {
+    const { element, camera } = options.view();
+    const distance = Math.hypot(event.clientX - current.x, event.clientY - current.y);
+    if (!current.moved && distance < dragThreshold) return;
+    const screen = new Screen(camera, element, event);
+    screen.aim(raycaster.ray);
+    const offset = raycaster.ray.intersectPlane(current.plane, new Vector3());
+    if (!offset) return;
+    current.moved = true;
+    element.style.cursor = "grabbing";
+    offset.sub(current.source).round();
+
+    let snap = pick(event, current);
+    if (snap?.kind === "face") {
+      snap = snapOntoFace(snap, current.source.clone().add(offset), screen);
+    }
+    snap = options.pickGuide?.(event) ?? snap;
+    if (snap) offset.subVectors(snap.point, current.source);
+
+    place(current, offset);
+    options.onPreview?.(current);
+    current.object.updateWorldMatrix(true, true);
+    // A correction of the preview may have drawn the grabbed point off its target.
+    const grabbed = current.object
+      .getWorldPosition(new Vector3())
+      .sub(current.worldStart)
+      .add(current.source);
+    if (snap && grabbed.distanceTo(snap.point) > 0.001) snap = null;
+    current.snapped = snap !== null;
+    overlay().setHover(snap);
+  }
+
+  /** A face holds the grabbed point while that is within 12 pixels of it. */
+  function snapOntoFace(snap: SnapResult, target: Vector3, screen: Screen): SnapResult | null {
+    const { camera } = options.view();
+    const foot = perpendicularFootOnFace(target, snap.hit);
+    const pixel =
+      (2 * target.distanceTo(camera.position) * Math.tan((camera.fov * Math.PI) / 360)) /
+      screen.height;
+    if (!foot || foot.point.distanceTo(target) > 12 * pixel) return null;
+    return { ...snap, point: foot.point };
+  }
+
+  function place({ object, worldStart }: Drag, offset: Vector3) {
+    object.position.addVectors(worldStart, offset);
+    object.parent?.worldToLocal(object.position);
+    object.updateWorldMatrix(true, true);
+  }
+
+  function end(): Drag | null {
+    const ended = drag;
+    if (!ended) return null;
+    drag = null;
+    const { element, controls } = options.view();
+    controls.enabled = ended.controlsEnabled;
+    if (element.hasPointerCapture(ended.pointerId)) element.releasePointerCapture(ended.pointerId);
+    element.style.cursor = "";
+    overlay().cancel();
+    return ended;
+  }
+
+  function cancel() {
+    const ended = end();
+    if (!ended) return;
+    ended.object.position.copy(ended.start);
+    ended.object.updateWorldMatrix(true, true);
+    options.onCancel?.(ended);
+  }
+
+  const isForeign = (event: MouseEvent) => (event as PointerEvent).pointerId !== drag?.pointerId;
+
+  return {
+    cancel,
+
+    commitDistance(value, axis) {
+      const ended = end();
+      if (!ended) return false;
+      const offset = new Vector3();
+      if (axis) offset[axis] = value;
+      else {
+        offset.subVectors(ended.object.getWorldPosition(new Vector3()), ended.worldStart);
+        if (offset.lengthSq() < 1e-12) offset.set(1, 0, 0);
+        offset.setLength(1).multiplyScalar(value);
+      }
+      place(ended, offset);
+      options.onCommit(ended, true);
+      return true;
+    },
+
+    commit() {
+      const ended = end();
+      if (ended?.moved) options.onCommit(ended, false);
+      return ended !== null;
+    },
+
+    draw() {
+      if (!options.enabled() && !drag) overlay().cancel();
+      overlay().draw();
+    },
+
+    get active() {
+      return drag !== null;
+    },
+
+    press({ event, isLeft }) {
+      if (drag) return true;
+      if (!isLeft || !options.enabled()) return false;
+      const snap = pick(event as PointerEvent);
+      const target = snap && options.resolve(snap);
+      if (!target) return false;
+      if (target.object) {
+        start(event as PointerEvent, snap, target as Target & { object: Object3D });
+      }
+      return true;
+    },
+
+    move({ event }) {
+      if (drag) {
+        if (isForeign(event)) return false;
+        follow(event as PointerEvent, drag);
+        return true;
+      }
+      if (options.enabled() && event.buttons === 0) {
+        const snap = pick(event as PointerEvent);
+        overlay().setHover(snap?.kind === "face" ? null : snap);
+      } else overlay().cancel();
+      return false;
+    },
+
+    release({ event }) {
+      if (!drag || isForeign(event)) return false;
+      const ended = end();
+      if (ended?.moved) options.onCommit(ended, false);
+      return true;
+    },
+
+    interrupt: cancel,
+    end: cancel,
+
+    leave() {
+      if (!drag) overlay().cancel();
+    },
+  };
+}

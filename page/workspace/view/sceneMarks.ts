@@ -1,0 +1,58 @@
+import {
+  BufferGeometry,
+  type Group,
+  Line,
+  LineBasicMaterial,
+  Mesh,
+  MeshBasicMaterial,
+  SphereGeometry,
+  type Vector3,
+} from "three";
+
+/** Lines and points that tools draw over everything else in the room. */
+
+const overEverything = { depthTest: false, toneMapped: false, transparent: true } as const;
+const lineMaterials = new Map<string, LineBasicMaterial>();
+const pointMaterials = new Map<string, MeshBasicMaterial>();
+
+function remembered<Value>(known: Map<string, Value>, key: string, make: () => Value): Value {
+  const value = known.get(key) ?? make();
+  known.set(key, value);
+  return value;
+}
+
+export function markLine(
+  points: Vector3[],
+  color: string,
+  renderOrder: number,
+  opacity = 1,
+): Line {
+  const material = remembered(
+    lineMaterials,
+    `${color}${opacity}`,
+    () => new LineBasicMaterial({ color, opacity, ...overEverything }),
+  );
+  const line = new Line(new BufferGeometry().setFromPoints(points), material);
+  line.renderOrder = renderOrder;
+  return line;
+}
+
+const spheres = new Map<string, SphereGeometry>();
+
+/** A ball; the render loop keeps it equally large on the screen. */
+export function markPoint(point: Vector3, color: string, renderOrder: number, radius = 5): Mesh {
+  const geometry = remembered(spheres, `${radius}`, () => new SphereGeometry(radius, 12, 8));
+  const mesh = new Mesh(geometry, pointMaterial(color));
+  mesh.position.copy(point);
+  mesh.renderOrder = renderOrder;
+  return mesh;
+}
+
+export const pointMaterial = (color: string): MeshBasicMaterial =>
+  remembered(pointMaterials, color, () => new MeshBasicMaterial({ color, ...overEverything }));
+
+/** Removes what tools drew; only lines own their geometry. */
+export function emptyGroup(group: Group): void {
+  for (const object of group.children) if (object instanceof Line) object.geometry.dispose();
+  group.clear();
+}

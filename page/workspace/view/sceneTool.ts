@@ -1,0 +1,61 @@
+import { type Intersection, type Plane, Raycaster, Vector3 } from "three";
+import { workspace } from "../../shell/view/workspaceState";
+import { Screen } from "./screen";
+import { isShown } from "./snapPicker";
+import type { ToolName } from "./activeTool";
+
+/**
+ * One tool of the 3D view. The tools stand in `tools.ts` in the order in which they may take the
+ * pointer: who answers `true` has taken it, and no later tool sees it.
+ */
+export interface SceneTool {
+  press?(pointer: ScenePointer): boolean;
+  move?(pointer: ScenePointer): boolean;
+  release?(pointer: ScenePointer): boolean;
+  doubleClick?(pointer: ScenePointer): boolean;
+  /** The system took the pointer away in the middle of a drag. */
+  interrupt?(): void;
+  /** The pointer left the view. */
+  leave?(): void;
+  /** Another tool begins, or none: let go of everything in progress. */
+  end?(next: ToolName | null): void;
+}
+
+const raycaster = new Raycaster();
+
+/** One pointer event over the 3D view. What it hits is cast once and shared by all tools. */
+export class ScenePointer {
+  private cast: Intersection[] | null = null;
+
+  constructor(readonly event: MouseEvent) {}
+
+  get isLeft(): boolean {
+    return this.event.button === 0;
+  }
+
+  get isRight(): boolean {
+    return this.event.button === 2;
+  }
+
+  /** Visible meshes under the pointer, nearest first. */
+  get hits(): readonly Intersection[] {
+    if (!this.cast) {
+      this.aim();
+      this.cast = raycaster
+        .intersectObjects(workspace.pickableMeshes, false)
+        .filter(({ object }) => isShown(object));
+    }
+    return this.cast;
+  }
+
+  /** Where the pointer meets a plane. */
+  on(plane: Plane): Vector3 | null {
+    this.aim();
+    return raycaster.ray.intersectPlane(plane, new Vector3());
+  }
+
+  private aim() {
+    const { camera, renderer } = workspace;
+    new Screen(camera, renderer.domElement, this.event).aim(raycaster.ray);
+  }
+}

@@ -1,0 +1,169 @@
+import { Box3, type Object3D, type Vector3 } from "three";
+import type { Point3 } from "../../../elements/geometry";
+import type { PartTag } from "../../../elements/partTags";
+import { elementModelOf } from "../../../elements/view/rebuildScene";
+import type { PartOverride, ProjectItem } from "../../../shell/projectRecord";
+import { isEditableTarget } from "../../../shell/view/dom";
+import { commitProject } from "../../../shell/view/projectStore";
+import { editorViews, refreshWorkspace } from "../../../shell/view/refreshWorkspace";
+import { workspace } from "../../../shell/view/workspaceState";
+import { axes, dominantAxis } from "../../axis";
+import { isCabinet } from "../../itemFootprint";
+import { snapItem } from "../../placementSnap";
+import { editorActions } from "../editorActions";
+import { itemById, partOverrideOf, snapSurroundings } from "../itemPoints";
+import { snapToMeasureLines } from "../measureMarks";
+import { createMoveTool, type DragRecord } from "../moveTool";
+import { showOperationReadout } from "../operationReadout";
+import { emptyGroup } from "../sceneMarks";
+import { selectItem, showSelectionBox } from "../selection";
+import { collectSnapMeshes } from "../snapPicker";
+
+interface Target {
+  itemId: string;
+  /** In part editing: the part that is dragged, and how it was changed before. */
+  partKey?: string;
+  oldEdit?: PartOverride;
+}
+type Drag = DragRecord & Target;
+
+/** "Pomakni": drags elements, and in part editing single parts, by the point that was grabbed. */
+export const itemMover = createMoveTool<Target>({
+  view: () => ({
+    element: workspace.renderer.domElement,
+    camera: workspace.camera,
+    controls: workspace.controls,
+  }),
+  enabled: () => workspace.transformMode === "translate" && workspace.activeDrawingTool === null,
+  meshes(drag) {
+    if (!drag) return collectSnapMeshes(workspace.pickableMeshes);
+    return standingStill(drag);
+  },
+  pickGuide: snapToMeasureLines,
+
+  resolve({ mesh }) {
+    const item = itemById(mesh?.userData.itemId);
+    if (!item) return null;
+    if (workspace.fxItemId !== null) return resolvePart(item, mesh!);
+    if (laysItself(item)) return null;
+    const wasSelected = item.id === workspace.currentProject.selected;
+    if (!wasSelected) selectItem(item.id);
+    const target = { itemId: item.id };
+    // A wall is not drawn away by the press that was meant to select it.
+    if (item.type === "wall" && !wasSelected) return target;
+    const object = elementModelOf(item.id);
+    return object && { ...target, object };
+  },
+
+  onStart(drag) {
+    drag.controlsEnabled = !isEditableTarget(document.activeElement);
+    emptyGroup(workspace.anchorMarkerGroup);
+    emptyGroup(workspace.snapPreviewGroup);
+    workspace.moveOrigin = placeOf(itemById(drag.itemId)!);
+  },
+
+  onPreview(drag) {
+    const { object, start, itemId, partKey } = drag;
+    const item = itemById(itemId);
+    if (!item) return;
+    if (!partKey) {
+      const y = (item.y ?? 0) + object.position.y - start.y;
+      object.position.y += minLiftAboveFloor(item, y, object) - y;
+      showSelectionBox(null);
+    }
+    showMove(displacementOf(drag));
+  },
+
+  onCancel({ itemId }) {
+    showSelectionBox(itemById(itemId));
+    showOperationReadout("move");
+  },
+
+  onCommit(drag, typed) {
+    const item = itemById(drag.itemId);
+    if (!item) return;
+    const displacement = displacementOf(drag);
+    if (displacement.lengthSq() < 1e-12) return showSelectionBox(item);
+    if (drag.partKey) {
+      movePart(item, drag.partKey, drag.oldEdit ?? {}, displacement);
+      showMoveAfterCommit(displacement);
+      return;
+    }
+    // The model of a mirrored element stands elsewhere than its item: only the way counts.
+    const start = placeOf(item);
+    for (const axis of axes) item[axis] = sixDecimals(start[axis] + displacement[axis]);
+    leaveAutoLayout(item);
+    if (isCabinet(item) && !typed && !drag.snapped) snapItem(item, snapSurroundings());
+    const end = placeOf(item);
+    showMoveAfterCommit({ x: end.x - start.x, y: end.y - start.y, z: end.z - start.z });
+  },
+});
+
+function showMoveAfterCommit(displacement: Point3) {
+  commitProject();
+  refreshWorkspace();
+  showMove(displacement);
+}
+
+/** Runs that lie along their units by themselves cannot be dragged. */
+export const laysItself = (item: ProjectItem): boolean =>
+  item.type === "doubleBottom" ||
+  ((item.type === "worktop" || item.type === "plinth") && item.autoLayout !== false);
+
+/** A run that was moved or turned by hand keeps its place. */
+export function leaveAutoLayout(item: ProjectItem): void {
+  if (item.type === "worktop" || item.type === "plinth") item.autoLayout = false;
+}
+
+export const placeOf = ({ x = 0, y = 0, z = 0 }: ProjectItem): Point3 => ({ x, y, z });
+
+export const sixDecimals = (value: number): number => Math.round(value * 1e6) / 1e6;
+
+const displacementOf = ({ object, start }: Drag): Vector3 => object.position.clone().sub(start);
+
+/** Along an axis with its sign, so that the shown value is the one that Enter would apply. */
+function showMove(displacement: Point3) {
+  const axis = dominantAxis(displacement);
+  const { x, y, z } = displacement;
+  showOperationReadout("move", axis ? displacement[axis] : Math.hypot(x, y, z), axis);
+}
+
+const others = new WeakMap<Drag, ReturnType<typeof collectSnapMeshes>>();
+
+/** Gathered once for each drag. */
+function standingStill(drag: Drag) {
+  let meshes = others.get(drag);
+  if (!meshes) {
+    const dragged = new Set<Object3D>();
+    drag.object.traverse((object) => dragged.add(object));
+    meshes = collectSnapMeshes(workspace.pickableMeshes).filter((mesh) => !dragged.has(mesh));
+    others.set(drag, meshes);
+  }
+  return meshes;
+}
+
+/** Lower corner units never sink into the floor, not even with their legs. */
+function minLiftAboveFloor(item: ProjectItem, y: number, model: Object3D): number {
+  if (!isCabinet(item) || !/^(GOLA_)?LOWER_/.test(item.model ?? "")) return y;
+  const box = new Box3().setFromObject(model);
+  const lift = box.isEmpty() ? 0 : Math.max(0, Math.ceil(model.position.y - box.min.y));
+  return Math.max(lift, y);
+}
+
+function resolvePart(item: ProjectItem, mesh: Object3D) {
+  const { partKey, partLegacyKey } = mesh.userData as Partial<PartTag>;
+  const isEditable = editorActions.listEditableParts(item).some((part) => part === mesh);
+  if (item.id !== workspace.fxItemId || !partKey || !isEditable) return null;
+  workspace.fxPartKey = partKey;
+  editorViews.renderPartEditor();
+  const oldEdit = partOverrideOf(item, partKey, partLegacyKey);
+  return { itemId: item.id, partKey, oldEdit, object: mesh };
+}
+
+function movePart(item: ProjectItem, partKey: string, oldEdit: PartOverride, way: Vector3) {
+  const edit = { ...oldEdit };
+  for (const axis of axes) {
+    if (Math.abs(way[axis]) > 1e-6) edit[axis] = sixDecimals((oldEdit[axis] ?? 0) + way[axis]);
+  }
+  item.partOverrides = { ...item.partOverrides, [partKey]: edit };
+}

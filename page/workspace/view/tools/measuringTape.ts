@@ -1,0 +1,194 @@
+import type { Mesh, Vector3 } from "three";
+import type { WallItem } from "../../../shell/projectRecord";
+import { showHint } from "../../../shell/view/messageLine";
+import { workspace } from "../../../shell/view/workspaceState";
+import { type Axis, axisColor } from "../../axis";
+import { switchTool } from "../activeTool";
+import { applyAxisLock } from "../axisLock";
+import { itemById } from "../itemPoints";
+import { snapToMeasureLines } from "../measureMarks";
+import { type Measurement, MeasureOverlay } from "../measureOverlay";
+import { activeOperation, showOperationReadout } from "../operationReadout";
+import { emptyGroup, markLine, markPoint, pointMaterial } from "../sceneMarks";
+import type { SceneTool } from "../sceneTool";
+import { selectItem } from "../selection";
+import { collectSnapMeshes, SnapPicker } from "../snapPicker";
+import type { SnapResult } from "../snapResult";
+
+const picker = new SnapPicker();
+let start: Vector3 | null = null;
+let draft: Measurement | null = null;
+let axisLock: Axis | null = null;
+
+let ownOverlay: MeasureOverlay | null = null;
+
+/** Draws over the view; the render loop keeps it up to date. */
+function overlay(): MeasureOverlay {
+  if (!ownOverlay) {
+    const { renderer, camera } = workspace;
+    ownOverlay = new MeasureOverlay(renderer.domElement.parentElement!, camera);
+    workspace.measureOverlay = ownOverlay;
+  }
+  return ownOverlay;
+}
+
+export function toggleMeasureTool(): void {
+  const on = !workspace.measuringOn;
+  switchTool(on ? "measure" : null);
+  showHint(
+    on
+      ? "Metar: odaberi početnu i završnu točku u 3D prostoru. Točnu mjeru možeš upisati i potvrditi Enterom."
+      : "Metar je isključen.",
+  );
+}
+
+export const isMeasuring = (): boolean => start !== null;
+
+/** Holds the measurement on an axis, or frees it again. */
+export function toggleMeasureAxis(axis: Axis): Axis | null {
+  axisLock = axisLock === axis ? null : axis;
+  return axisLock;
+}
+
+/** "Metar": measures between any two points of the room. */
+export const measuringTape: SceneTool = {
+  press(pointer) {
+    if (!workspace.measuringOn || !pointer.isLeft) return false;
+    const snap = pickMeasurePoint(pointer.event);
+    const wall = inactiveWall(snap);
+    if (wall) {
+      selectItem(wall.id);
+      showHint("Zid je odabran. Odaberi njegovu točku, brid ili plohu.");
+    } else if (snap && snap.kind !== "outside") takePoint(snap);
+    return true;
+  },
+
+  move({ event }) {
+    if (!workspace.measuringOn) return false;
+    const snap = pickMeasurePoint(event);
+    const usable = snap && !inactiveWall(snap) ? snap : null;
+    overlay().setHover(usable);
+    if (!start) return false;
+    if (usable && usable.kind !== "outside") {
+      draft = { start, end: usable.point.clone(), axis: usable.axis ?? null };
+      updateMeasureDraft();
+    } else {
+      draft = null;
+      emptyGroup(workspace.measureDraftGroup);
+      overlay().setDraft(start, start);
+    }
+    return false;
+  },
+
+  leave() {
+    ownOverlay?.setHover(null);
+  },
+
+  end: dropMeasurement,
+};
+
+function pickMeasurePoint(event: MouseEvent): SnapResult | null {
+  const { camera, renderer, pickableMeshes } = workspace;
+  const element = renderer.domElement;
+  const meshes = collectSnapMeshes(pickableMeshes);
+  const onModel = picker.pick(event, camera, element, meshes, { start });
+  const mark = snapToMeasureLines(event);
+  const snap = mark ? { ...mark, mesh: onModel?.mesh, hit: onModel?.hit } : onModel;
+  if (inactiveWall(snap)) return snap;
+  return applyAxisLock(event, start, camera, element, snap, axisLock);
+}
+
+/** Only the selected wall is measured: the others are in the way of what stands before them. */
+function inactiveWall(snap: SnapResult | null): WallItem | null {
+  const item = itemById((snap?.mesh as Mesh | undefined)?.userData.itemId);
+  return item?.type === "wall" && item.id !== workspace.currentProject.selected ? item : null;
+}
+
+function takePoint({ point, axis }: SnapResult) {
+  if (start) {
+    draft = { start, end: point.clone(), axis: axis ?? null };
+    updateMeasureDraft();
+    finishMeasurement();
+    return showHint("Mjera je zabilježena.");
+  }
+  start = point.clone();
+  const marker = markPoint(point, "#c51e1e", 50, 7);
+  marker.userData.measurePoint = true;
+  workspace.measurePointGroup.add(marker);
+  overlay().setDraft(point, point);
+  showHint("Odaberi završnu točku, brid ili plohu.");
+}
+
+/** Draws the measurement in progress; with a length it ends exactly that far from its start. */
+function updateMeasureDraft(length: number | null = null) {
+  if (!draft) return;
+  const { axis } = draft;
+  const way = draft.end.clone().sub(draft.start);
+  if (axis) way.set(0, 0, 0)[axis] = draft.end[axis] - draft.start[axis] || (length ? 1 : 0);
+  const distance = length === null ? way.length() : Math.abs(length);
+  if (way.lengthSq() === 0) way.x = 1;
+  draft.end.copy(draft.start).addScaledVector(way.normalize(), distance);
+
+  const color = axisColor(axis);
+  const { measureDraftGroup, measurePointGroup } = workspace;
+  emptyGroup(measureDraftGroup);
+  const end = markPoint(draft.end, color, 50, 7);
+  measureDraftGroup.add(markLine([draft.start, draft.end], color, 49), end);
+  for (const object of measurePointGroup.children) {
+    if (object.userData.measurePoint) Object.assign(object, { material: pointMaterial(color) });
+  }
+  overlay().setDraft(draft.start, draft.end, axis);
+  showOperationReadout("measure", distance, axis);
+}
+
+/** Ends the measurement in progress where it stands, or at a typed length; false without one. */
+export function finishMeasurement(length: number | null = null): boolean {
+  if (!draft) return false;
+  if (length !== null) updateMeasureDraft(length);
+  const { start: from, end: to, axis } = draft;
+  overlay().finish(from, to, axis);
+  dropMeasurement();
+  drawFinishedMeasurements();
+  showOperationReadout("measure", from.distanceTo(to), axis);
+  return true;
+}
+
+/** Lines in the room itself, which pictures of the view show too. */
+function drawFinishedMeasurements() {
+  const { measurePointGroup } = workspace;
+  emptyGroup(measurePointGroup);
+  for (const { start: from, end: to, axis } of ownOverlay?.finished ?? []) {
+    measurePointGroup.add(markLine([from, to], axisColor(axis), 49));
+  }
+}
+
+/** Forgets the measurement in progress; finished ones stay. */
+function dropMeasurement() {
+  start = null;
+  draft = null;
+  axisLock = null;
+  ownOverlay?.cancel();
+  emptyGroup(workspace.measureDraftGroup);
+  drawFinishedMeasurements();
+}
+
+let measuredProject: object | null = null;
+
+/** Before a rebuild: measurements belong to one project, the one in progress to its models. */
+export function resetMeasuring(): void {
+  if (measuredProject !== workspace.currentProject) ownOverlay?.clear();
+  measuredProject = workspace.currentProject;
+  if (start && activeOperation.type === "measure") showOperationReadout("measure");
+  dropMeasurement();
+}
+
+/** The eraser removes a finished measurement under the pointer. */
+export function eraseMeasurement(event: MouseEvent): boolean {
+  const index = snapToMeasureLines(event, 10)?.line?.measurementIndex;
+  if (index === undefined || !ownOverlay) return false;
+  ownOverlay.finished.splice(index, 1);
+  ownOverlay.setHover(null);
+  drawFinishedMeasurements();
+  showHint("Oznaka metra je obrisana.");
+  return true;
+}

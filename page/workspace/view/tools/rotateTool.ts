@@ -1,0 +1,239 @@
+import { type Euler, MathUtils, Plane, Vector3 } from "three";
+import type { Point3 } from "../../../elements/geometry";
+import { elementModelOf } from "../../../elements/view/rebuildScene";
+import type { ProjectItem, ProjectRecord } from "../../../shell/projectRecord";
+import { showHint } from "../../../shell/view/messageLine";
+import { commitProject } from "../../../shell/view/projectStore";
+import { refreshWorkspace } from "../../../shell/view/refreshWorkspace";
+import { workspace } from "../../../shell/view/workspaceState";
+import { type Axis, axisColor } from "../../axis";
+import { angleBetween, holdOnRoomAxis, turnedAbout, turnItem } from "../../itemRotation";
+import { wallFootprintOutline } from "../../wallOutline";
+import { switchTool } from "../activeTool";
+import { envelopeCorners, itemAnchorPoints, itemById } from "../itemPoints";
+import { showOperationReadout } from "../operationReadout";
+import { emptyGroup, markLine, markPoint } from "../sceneMarks";
+import type { ScenePointer, SceneTool } from "../sceneTool";
+import { pickAnyEnvelopeCorner, pickItemCornerPoint, pickPoint } from "../screenPickers";
+import { selectItem, showSelectedAnchors } from "../selection";
+import { showSelectionBox } from "../selectionBox";
+import { measureSnapAt } from "../snapPreview";
+import { leaveAutoLayout } from "./itemMover";
+
+interface RotateToolState {
+  itemId: string;
+  pivot: Vector3;
+  /** Set once the start direction is chosen: from then on the item follows the pointer. */
+  turn: Turn | null;
+}
+
+interface Turn {
+  project: ProjectRecord;
+  startPoint: Vector3;
+  currentPoint: Vector3;
+  /** The item and its model as they stood. */
+  item: Pick<ProjectItem, "x" | "z" | "rotation"> & { autoLayout?: boolean };
+  position: Vector3;
+  rotation: Euler;
+  /** Points of everything that stands still, gathered once. */
+  targets: { point: Point3 }[];
+  degrees: number;
+}
+
+let state: RotateToolState | null = null;
+
+export function activateRotateTool(): void {
+  switchTool("rotate");
+  showSelectedAnchors();
+  showHint("Zakreni: odaberi središte zakretanja, zatim početni smjer.");
+}
+
+/** "Zakreni": a press chooses the centre, a second the start direction, a third confirms the turn. */
+export const rotateTool: SceneTool = {
+  press(pointer) {
+    if (workspace.transformMode !== "rotate" || !pointer.isLeft) return false;
+    if (state?.turn) {
+      followPointer(pointer);
+      confirmTurn();
+      return true;
+    }
+    if (state) {
+      chooseStartDirection(state, pointer);
+      return true;
+    }
+    const corner = pickAnyEnvelopeCorner(pointer.event);
+    if (corner) {
+      choosePivot(corner.itemId, corner.point);
+      return true;
+    }
+    if (workspace.fxItemId !== null) return false;
+    const [hit] = pointer.hits;
+    const item = itemById(hit?.object.userData.itemId);
+    if (!item) {
+      showHint("Odaberi plavu točku gabarita elementa.");
+      return true;
+    }
+    if (item.id !== workspace.currentProject.selected || item.type === "worktop") return false;
+    const point = pickItemCornerPoint(pointer.event, item.id)?.point ?? hit.point;
+    choosePivot(item.id, point);
+    return true;
+  },
+
+  move(pointer) {
+    if (workspace.transformMode !== "rotate") return false;
+    if (state?.turn) {
+      followPointer(pointer);
+      return true;
+    }
+    if (pointer.event.buttons === 0) measureSnapAt(pointer, workspace.currentProject.selected);
+    return false;
+  },
+
+  /** A turn that was not confirmed never happened. */
+  end: dropTurn,
+};
+
+function choosePivot(itemId: string, { x, y, z }: Point3) {
+  if (itemId !== workspace.currentProject.selected) selectItem(itemId);
+  state = { itemId, pivot: new Vector3(x, y, z), turn: null };
+  drawRotationGizmo();
+  showSelectionBox(itemById(itemId));
+  showHint("Središte zakretanja je odabrano. Klikni drugu točku za početni smjer.");
+}
+
+const up = new Vector3(0, 1, 0);
+const pivotPlane = new Plane();
+const onPivotPlane = (pointer: ScenePointer, pivot: Vector3) =>
+  pointer.on(pivotPlane.setFromNormalAndCoplanarPoint(up, pivot));
+
+function chooseStartDirection(tool: RotateToolState, pointer: ScenePointer) {
+  const { itemId, pivot } = tool;
+  const point = onPivotPlane(pointer, pivot);
+  const item = itemById(itemId);
+  const model = elementModelOf(itemId);
+  if (!point || !item || !model || point.distanceTo(pivot) <= 5) return;
+  const { x, z, rotation } = item;
+  const autoLayout = "autoLayout" in item ? (item.autoLayout as boolean | undefined) : undefined;
+  tool.turn = {
+    project: workspace.currentProject,
+    startPoint: point,
+    currentPoint: point.clone(),
+    item: { x, z, rotation, autoLayout },
+    position: model.position.clone(),
+    rotation: model.rotation.clone(),
+    targets: turnTargets(itemId),
+    degrees: 0,
+  };
+  drawRotationGizmo();
+  showOperationReadout("rotate");
+  showHint("Pomakni miš za zakretanje; klikom potvrdi ili upiši kut i pritisni Enter.");
+}
+
+function turnTargets(itemId: string): { point: Point3 }[] {
+  const { items } = workspace.currentProject;
+  const others = items.filter(({ id }) => id !== itemId);
+  return [
+    ...others.flatMap(itemAnchorPoints),
+    ...wallFootprintOutline(items, itemId).points,
+    ...others.flatMap(envelopeCorners),
+  ].map((point) => ({ point }));
+}
+
+function followPointer(pointer: ScenePointer) {
+  if (!state?.turn) return;
+  const target = pickPoint(pointer.event, state.turn.targets, 25);
+  if (target) applyRotationDrag(new Vector3().copy(target.point as Vector3), { isTarget: true });
+  else {
+    const point = onPivotPlane(pointer, state.pivot);
+    if (point) applyRotationDrag(point);
+  }
+}
+
+/** Turns the item towards a point, or by a typed angle. */
+function applyRotationDrag(
+  point: Vector3,
+  { isTarget = false, typed }: { isTarget?: boolean; typed?: number } = {},
+) {
+  if (!state?.turn) return;
+  const { itemId, pivot, turn } = state;
+  const item = itemById(itemId);
+  const model = elementModelOf(itemId);
+  let direction = { x: point.x - pivot.x, z: point.z - pivot.z };
+  if (!item || !model || Math.hypot(direction.x, direction.z) <= 2) return;
+  let axis: Axis | null = null;
+  if (!isTarget && typed === undefined) ({ direction, axis } = holdOnRoomAxis(direction));
+
+  const from = { x: turn.startPoint.x - pivot.x, z: turn.startPoint.z - pivot.z };
+  const start = { x: turn.item.x ?? 0, z: turn.item.z ?? 0, rotation: turn.item.rotation ?? 0 };
+  const { applied, ...placed } = turnItem(start, pivot, typed ?? angleBetween(from, direction));
+  Object.assign(item, placed);
+  leaveAutoLayout(item);
+
+  const place = turnedAbout(pivot, turn.position, applied);
+  model.position.set(place.x, turn.position.y, place.z);
+  model.rotation.y = turn.rotation.y + MathUtils.degToRad(applied);
+  model.updateWorldMatrix(true, true);
+
+  turn.degrees = applied;
+  turn.currentPoint.set(pivot.x + direction.x, isTarget ? point.y : pivot.y, pivot.z + direction.z);
+  drawRotationGizmo(axis);
+  showSelectionBox(item);
+  showOperationReadout("rotate", applied, axis);
+}
+
+function confirmTurn() {
+  if (!state?.turn) return;
+  state = null;
+  emptyGroup(workspace.rotateGizmoGroup);
+  commitProject();
+  refreshWorkspace();
+  showHint("Zakretanje je potvrđeno.");
+}
+
+/** Enter: by the typed angle, or as far as the item is turned now. False without a turn in progress. */
+export function finishTurn(typed?: number): boolean {
+  if (!state?.turn) return false;
+  if (typed !== undefined) applyRotationDrag(state.turn.currentPoint, { typed });
+  const { degrees } = state.turn;
+  confirmTurn();
+  showOperationReadout("rotate", degrees);
+  return true;
+}
+
+/** Also before a rebuild: the models that were turned are gone then. */
+export function dropTurn(): void {
+  const turn = state?.turn;
+  const item = itemById(state?.itemId);
+  const model = elementModelOf(state?.itemId ?? "");
+  state = null;
+  emptyGroup(workspace.rotateGizmoGroup);
+  // After an undo the item is another one, which was never turned.
+  if (!turn || !item || turn.project !== workspace.currentProject) return;
+  const { autoLayout, ...placed } = turn.item;
+  Object.assign(item, placed);
+  if (item.type === "worktop" || item.type === "plinth") item.autoLayout = autoLayout;
+  model?.position.copy(turn.position);
+  model?.rotation.copy(turn.rotation);
+  showSelectionBox(item);
+}
+
+function drawRotationGizmo(axis: Axis | null = null) {
+  const { rotateGizmoGroup } = workspace;
+  emptyGroup(rotateGizmoGroup);
+  if (!state) return;
+  const { pivot, turn } = state;
+  rotateGizmoGroup.add(markPoint(pivot, "#2f8cff", 42));
+  if (!turn) return;
+  const to = turn.currentPoint;
+  const color = axis ? axisColor(axis) : "#168cff";
+  const radius = Math.max(80, pivot.distanceTo(to));
+  const circle = Array.from({ length: 97 }, (_, index) => {
+    const angle = (index * Math.PI) / 48;
+    return new Vector3(Math.cos(angle) * radius, 0, Math.sin(angle) * radius).add(pivot);
+  });
+  rotateGizmoGroup.add(
+    markLine(circle, color, 40, 0.8),
+    markLine([pivot, to], color, 41),
+    markPoint(to, "#2f8cff", 42),
+  );
+}

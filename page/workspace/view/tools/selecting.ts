@@ -1,0 +1,82 @@
+import { showHint } from "../../../shell/view/messageLine";
+import { editorViews } from "../../../shell/view/refreshWorkspace";
+import { workspace } from "../../../shell/view/workspaceState";
+import { endActiveTool } from "../activeTool";
+import { editorActions } from "../editorActions";
+import { itemById, selectedItem } from "../itemPoints";
+import { updateOutlineColors } from "../outlineColors";
+import type { SceneTool } from "../sceneTool";
+import { clearSelection, selectItem, showSelectedAnchors } from "../selection";
+import { showSelectionBox } from "../selectionBox";
+
+/** What the pointer does when no tool wants it: it shows and chooses elements. */
+export const selecting: SceneTool = {
+  press(pointer) {
+    const { isLeft, isRight } = pointer;
+    if (!isLeft && !isRight) return false;
+    const itemId = pointer.hits[0]?.object.userData.itemId as string | undefined;
+    if (itemId === undefined) {
+      if (isRight) endActiveTool("Aktivna opcija je završena.");
+      else clearSelection();
+      return true;
+    }
+    const item = itemById(itemId);
+    if (!item) return false;
+    const isNew = item.id !== workspace.currentProject.selected;
+    workspace.lastClickedItemId = item.id;
+    if (item.type === "wall") workspace.lastWallId = item.id;
+    if (isNew) selectItem(item.id);
+    if (isRight) endActiveTool("Aktivna opcija je završena.");
+    else if (isNew && workspace.transformMode) {
+      showHint("Objekt je označen. Ponovno uhvati njegovu točku za pomicanje.");
+    } else {
+      showSelectedAnchors();
+      showHint(item.name || "Odabrani element");
+    }
+    return true;
+  },
+
+  move(pointer) {
+    // While the view is turned, nothing lights up.
+    if (pointer.event.buttons !== 0) return false;
+    const item = itemById(pointer.hits[0]?.object.userData.itemId);
+    hover(item && item.type !== "wall" ? item.id : null);
+    return false;
+  },
+
+  /** The pointer went to a form or menu: the box marks the selection again. */
+  leave() {
+    workspace.hoverItemId = null;
+    updateOutlineColors();
+    showSelectionBox(selectedItem());
+  },
+
+  doubleClick(pointer) {
+    const { hits } = pointer;
+    const isPart = ({ object }: (typeof hits)[number]) => object.userData.partKey !== undefined;
+    const { selected } = workspace.currentProject;
+    const hit =
+      hits.find((found) => isPart(found) && found.object.userData.itemId === selected) ??
+      hits.find(isPart);
+    const item = itemById(hit?.object.userData.itemId);
+    if (!hit || !item) return false;
+    const { partKey } = hit.object.userData;
+    const isEditable = editorActions
+      .listEditableParts(item)
+      .some(({ userData }) => userData.partKey === partKey);
+    if (!isEditable) return false;
+    if (item.id !== selected) selectItem(item.id);
+    editorActions.openElementEditOverlay(item, true);
+    workspace.fxPartKey = partKey;
+    editorViews.renderPartEditor();
+    showHint("Fx je otvoren za odabrani dio elementa.");
+    return true;
+  },
+};
+
+function hover(itemId: string | null) {
+  if (itemId === workspace.hoverItemId) return;
+  workspace.hoverItemId = itemId;
+  showSelectionBox(itemById(itemId));
+  updateOutlineColors();
+}
