@@ -44,6 +44,9 @@ export interface PartLine {
   finalTexts?: readonly ("material" | "edges")[];
   /** Glass and fir: never cut from sheets. */
   notFromSheet?: boolean;
+  /** Curved in two directions: its flat blank must be confirmed before anything is laid out. */
+  requiresBlankValidation?: boolean;
+  blankValidationReason?: string;
   piecewrightAxes?: { w: "w" | "h" | "d"; h: "w" | "h" | "d" };
 }
 

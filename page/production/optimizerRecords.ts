@@ -1,9 +1,42 @@
-/** Groups and pieces that the user leaves out of cutting. */
+import type { CuttingEstimateLine } from "../partlists/cuttingRates";
+
+/** What the user leaves out of cutting; it belongs to the project. */
 export interface OptimizerPrefs {
-  [field: string]: unknown;
+  disabledGroups: string[];
+  disabledPieces: string[];
+  /** What a key of `disabledPieces` meant when it was stored; older projects have none. */
+  pieceMeanings?: Record<string, PieceMeaning>;
 }
 
-/** Material, tape and cutting basis of the last optimisation. */
+/**
+ * Piece keys count positions, so after a deletion a key can stand for another panel. An element's
+ * part is known by element and name, an imported row by its name and sizes.
+ */
+export interface PieceMeaning {
+  itemId?: string;
+  name: string;
+  first?: number;
+  second?: number;
+}
+
+/** Board, tape and cutting quantities of the last layout, stored with the project. */
 export interface CostBasis {
-  [field: string]: unknown;
+  materials: {
+    material: string;
+    supplier: string | null;
+    sheets: number;
+    sheetAreaM2: number;
+    parts: number;
+    unitPriceEurM2: number | null;
+  }[];
+  tapes: EdgeTapeTotal[];
+  cuttingServiceEstimate: CuttingEstimateLine[];
+  note: string;
+}
+
+export interface EdgeTapeTotal {
+  /** The tape's text as it was met first. */
+  name: string;
+  family: "ABS" | "MEL";
+  metres: number;
 }

@@ -1,0 +1,30 @@
+import { collectProjectPartLists } from "../../partlists/elementPartList";
+import { elementContext } from "../../shell/view/elementContext";
+import { buildOptimizerGroups, materialsNotFromSheets } from "../buildOptimizerGroups";
+import type { MaterialGroup } from "../cuttingRecords";
+import { ensureOptimizerPrefs, expandOptimizerPieces } from "../exclusions";
+import { piecesFingerprint } from "../piecesFingerprint";
+
+export interface GatheredPieces {
+  /** Pieces with their quantities. */
+  groups: MaterialGroup[];
+  /** Single copies without what the user left out: what is laid out. */
+  toCut: MaterialGroup[];
+  fingerprint: string;
+  /** Materials of parts that are not cut from sheets. */
+  notFromSheets: string[];
+}
+
+/** The pieces of the open project as it stands. */
+export function gatherForCutting(): GatheredPieces {
+  const context = elementContext();
+  const lists = collectProjectPartLists(context);
+  const groups = buildOptimizerGroups(lists, context.isGrainLocked);
+  const toCut = expandOptimizerPieces(groups, ensureOptimizerPrefs(context.project));
+  return {
+    groups,
+    toCut,
+    fingerprint: piecesFingerprint(toCut),
+    notFromSheets: materialsNotFromSheets(lists),
+  };
+}
