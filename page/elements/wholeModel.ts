@@ -14,6 +14,5 @@ export function wholeModelNode(
     url: model.url,
     size: point(width, height, depth),
     centre: point(0, height / 2, 0),
-    outlined: true,
   };
 }

@@ -5,13 +5,9 @@ import { wholeModelNode } from "../wholeModel";
 
 export const appliance = {
   type: "appliance",
-  panels: (item) => ({
-    nodes: [
-      wholeModelNode(
-        item,
-        applianceModelCatalog.find(({ kind }) => kind === item.applianceId),
-      ),
-    ],
-  }),
+  panels(item) {
+    const model = applianceModelCatalog.find(({ kind }) => kind === item.applianceId);
+    return { nodes: [{ ...wholeModelNode(item, model), outlined: true }] };
+  },
   parts: () => null,
 } satisfies ElementFamily<ApplianceItem>;

@@ -81,7 +81,7 @@ export function isInScene(object: Object3D): boolean {
   return false;
 }
 
-export function ownerIdOf(object: Object3D): string | undefined {
+function ownerIdOf(object: Object3D): string | undefined {
   for (let parent: Object3D | null = object; parent; parent = parent.parent) {
     if (parent.userData.itemId !== undefined) return parent.userData.itemId;
   }

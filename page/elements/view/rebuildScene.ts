@@ -20,8 +20,13 @@ const stepsAfter: Step[] = [];
  * What other views do around every rebuild, in the order in which the start adds it: before it, tools
  * let go of the old models; after it, selection, open doors and guides are shown on the new ones.
  */
-export const onBeforeRebuild = (step: Step): number => stepsBefore.push(step);
-export const onAfterRebuild = (step: Step): number => stepsAfter.push(step);
+export function onBeforeRebuild(step: Step): void {
+  stepsBefore.push(step);
+}
+
+export function onAfterRebuild(step: Step): void {
+  stepsAfter.push(step);
+}
 
 const models = new Map<string, Group>();
 
