@@ -11,7 +11,7 @@ export const isHomeScreen = (): boolean => document.body.classList.contains("hom
 /** A dialog or the home screen lies over the room; the element form leaves it usable. */
 export function isWorkspaceCovered(): boolean {
   const covers =
-    "#homeOverlay, #setupOverlay, #settingsOverlay, .document-overlay, #vtCostOverlay, #workOrderOverlay, #technicalOverlay, #optimizerOverlay";
+    "dialog:modal, #homeOverlay, #setupOverlay, #settingsOverlay, .document-overlay, #vtCostOverlay, #workOrderOverlay, #technicalOverlay, #optimizerOverlay";
   return [...document.querySelectorAll(covers)].some((cover) => cover.checkVisibility());
 }
 

@@ -6,14 +6,15 @@ import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField
 import { openMaterials } from "../../materials/view/openMaterials";
 import { materialOperations } from "../../materials/view/operations";
 import { elementPartList } from "../../partlists/elementPartList";
-import { loadAxesChoice, renderAxes, toggleAxes } from "../../workspace/view/axes";
+import { endActiveTool } from "../../workspace/view/activeTool";
+import { loadAxesChoice } from "../../workspace/view/axes";
 import {
   fitCameraToProject,
-  lookIntoRoom,
   restoreCameraView,
   saveCameraView,
 } from "../../workspace/view/cameraViews";
-import { handleGlobalShortcuts } from "../../workspace/view/shortcuts";
+import { workspaceOperations } from "../../workspace/view/operations";
+import { startWorkspace } from "../../workspace/view/startWorkspace";
 import { safeFileName } from "../safeFileName";
 import { buildCncExportMenu } from "./cncExportMenu";
 import { desktop } from "./desktop";
@@ -31,12 +32,7 @@ import { openPageStore } from "./pageStore";
 import { installPanelDragging } from "./panelDragging";
 import { createProjectFiles } from "./projectFiles";
 import { createProjectFlows } from "./projectFlows";
-import {
-  commitProject,
-  connectProjectStore,
-  loadStoredProject,
-  undoLastChange,
-} from "./projectStore";
+import { connectProjectStore, loadStoredProject, undoLastChange } from "./projectStore";
 import { readProjectOrElementText, writeProtectedText } from "./protectedFiles";
 import { refreshWorkspace, renderProjectSidebar } from "./refreshWorkspace";
 import { renderScene, startRenderLoop } from "./renderLoop";
@@ -79,17 +75,16 @@ async function start(): Promise<void> {
 
   createWorkspaceScene(control<HTMLCanvasElement>("scene"));
   loadAxesChoice();
-  onAfterRebuild(renderAxes);
+  startWorkspace();
   onAfterRebuild(tellNewLayoutWarnings);
   workspace.controls.addEventListener("end", saveCameraView);
   window.addEventListener("pagehide", saveCameraView);
   fillDecorList(control<HTMLDataListElement>("setupCorpusList"));
   fillDecorList(control<HTMLDataListElement>("setupFrontList"));
 
-  bindOperations([createShellOperations(), materialOperations]);
+  bindOperations([createShellOperations(), workspaceOperations, materialOperations]);
   new ResizeObserver(resizeRenderer).observe(control("scene").parentElement!);
   routeInput();
-  document.addEventListener("keydown", handleGlobalShortcuts);
   startRenderLoop();
   watchPauses();
 
@@ -141,7 +136,7 @@ function createShellOperations(): Operations {
   settingsArrived();
 
   const openNewProject = () => {
-    showHint("Alat je završen.");
+    endActiveTool();
     flows.startNewProject(newProjectDialog.open);
   };
   control("storedProjectList").addEventListener("click", ({ target }) => {
@@ -166,14 +161,6 @@ function createShellOperations(): Operations {
     },
     undoAction: undoLastChange,
     exportImage,
-    fitView: fitCameraToProject,
-    frontView: lookIntoRoom,
-    toggleAxes,
-    flipTool() {
-      const panel = control("flipPanel");
-      panel.hidden = !panel.hidden;
-    },
-    "[data-flip-axis]": ({ dataset }) => toggleItemFlip(dataset.flipAxis as "X" | "Y" | "Z"),
     settings: settingsDialog.open,
     ...settingsDialog.operations,
     "[data-settings-section]": ({ dataset }) => {
@@ -191,18 +178,6 @@ function createShellOperations(): Operations {
     "[data-close-document]": ({ dataset }) =>
       control(dataset.closeDocument!).classList.add("hidden"),
   };
-}
-
-/** Mirrors the selected element's model on one of its axes, or back. */
-function toggleItemFlip(axis: "X" | "Y" | "Z"): void {
-  const { items, selected } = workspace.currentProject;
-  const item = items.find(({ id }) => id === selected);
-  if (!item) return;
-  const member = `flip${axis}` as const;
-  item[member] = !item[member];
-  commitProject();
-  refreshWorkspace();
-  showHint(`${item.name ?? "Element"} · Flip ${axis} ${item[member] ? "uključen" : "isključen"}.`);
 }
 
 /** Saves the view as it stands, in the view's own size. */

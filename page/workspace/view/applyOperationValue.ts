@@ -6,7 +6,6 @@ import { refreshWorkspace } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";
 import { type Axis, dominantAxis } from "../axis";
 import { plainNumber } from "../formatMeasure";
-import { snapRotationDegrees } from "../itemRotation";
 import { switchTool } from "./activeTool";
 import { selectedItem } from "./itemPoints";
 import {
@@ -26,7 +25,8 @@ import { finishTurn } from "./tools/rotateTool";
  */
 export function commitOperationValue(): void {
   if (!isOperationValueTyped()) {
-    if (activeOperation.type === "measure" && finishMeasurement()) showHint("Mjera je zabilježena.");
+    if (activeOperation.type === "measure" && finishMeasurement())
+      showHint("Mjera je zabilježena.");
     else if (!itemMover.commit()) finishTurn();
     return;
   }
@@ -90,7 +90,7 @@ function alongWay(origin: Point3, way: Point3, distance: number): Point3 {
 
 function rotateItemTo(item: ProjectItem, value: number) {
   leaveAutoLayout(item);
-  item.rotation = snapRotationDegrees(value);
+  item.rotation = Math.round(value);
   commitProject();
   refreshWorkspace();
   showOperationReadout("rotate", item.rotation);
@@ -100,7 +100,8 @@ function rotateItemTo(item: ProjectItem, value: number) {
 export function chooseOperationAxis(axis: Axis): void {
   if (workspace.measuringOn) {
     const length = isMeasuring() ? activeOperation.value : 0;
-    return showOperationReadout("measure", length, toggleMeasureAxis(axis));
+    showOperationReadout("measure", length, toggleMeasureAxis(axis));
+    return;
   }
   const item = selectedItem();
   if (!item) return;
@@ -117,7 +118,8 @@ export function chooseOperationAxis(axis: Axis): void {
 export function activateMoveTool(): void {
   if (workspace.transformMode === "translate") {
     switchTool(null);
-    return showHint("Odabir");
+    showHint("Odabir");
+    return;
   }
   switchTool("move");
   const item = selectedItem();

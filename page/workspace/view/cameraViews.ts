@@ -5,6 +5,17 @@ import { workspace } from "../../shell/view/workspaceState";
 /** Into the room's corner, from its open side. */
 const intoRoom = new Vector3(0.88, 0.54, -0.88).normalize();
 
+/** Large rooms need a longer look: nothing may end where the view does. */
+export function fitCameraReach(): void {
+  const { camera, controls, itemRootGroup } = workspace;
+  const box = new Box3().setFromObject(itemRootGroup);
+  const diagonal = box.isEmpty() ? 0 : box.getSize(new Vector3()).length();
+  // "Prikaži sve" steps back by up to 2.6 diagonals.
+  controls.maxDistance = Math.max(18_000, 3 * diagonal);
+  camera.far = Math.max(20_000, controls.maxDistance + diagonal);
+  camera.updateProjectionMatrix();
+}
+
 /** "Prikaži sve": the whole project in the view, seen from where one looks now. */
 export function fitCameraToProject(): void {
   const { camera, controls, itemRootGroup } = workspace;

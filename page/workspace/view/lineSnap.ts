@@ -1,4 +1,4 @@
-import { type Camera, Raycaster, Vector3 } from "three";
+import { type Camera, Raycaster, type Vector3 } from "three";
 import { type ClientPoint, Screen, type ViewElement } from "./screen";
 import type { SnapLine, SnapResult } from "./snapResult";
 

@@ -188,7 +188,8 @@ function drawHover(hover: SnapResult, screen: Screen) {
 
 /** The whole flat face that was hit: every triangle of the mesh in its plane. */
 function hitFacePath({ kind, hit }: SnapResult, screen: Screen): string | null {
-  if (!hit?.face || (kind !== "face" && kind !== "perpendicular" && kind !== "outside")) return null;
+  if (!hit?.face || (kind !== "face" && kind !== "perpendicular" && kind !== "outside"))
+    return null;
   const { geometry, matrixWorld } = hit.object as Mesh;
   const positions = geometry.getAttribute("position") as BufferAttribute;
   const { index } = geometry;

@@ -1,8 +1,8 @@
 import { type Mesh, type Object3D, type PerspectiveCamera, Plane, Raycaster, Vector3 } from "three";
 import type { Axis } from "../axis";
 import { MeasureOverlay } from "./measureOverlay";
-import { Screen } from "./screen";
 import type { SceneTool } from "./sceneTool";
+import { Screen } from "./screen";
 import { perpendicularFootOnFace, SnapPicker } from "./snapPicker";
 import type { SnapResult } from "./snapResult";
 

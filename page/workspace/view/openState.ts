@@ -9,7 +9,11 @@ import { selectedItem } from "./itemPoints";
 export function setElementOpenState(model: Object3D | null | undefined, open: boolean): boolean {
   let found = false;
   model?.traverse(({ userData }) => {
-    const { slidingGroups = [], drawerGroups = [], doorPivots = [] } = userData as {
+    const {
+      slidingGroups = [],
+      drawerGroups = [],
+      doorPivots = [],
+    } = userData as {
       slidingGroups?: Object3D[];
       drawerGroups?: Object3D[];
       doorPivots?: Object3D[];
@@ -40,10 +44,14 @@ export function toggleSelectedElementOpen(): void {
   const { openItemIds } = workspace;
   const item = selectedItem();
   const model = item && elementModelOf(item.id);
-  if (!model) return showHint("Najprije odaberi element koji želiš otvoriti.");
+  if (!model) {
+    showHint("Najprije odaberi element koji želiš otvoriti.");
+    return;
+  }
   const open = !openItemIds.has(item.id);
   if (!setElementOpenState(model, open)) {
-    return showHint("Odabrani element nema vrata ni ladice za otvaranje.");
+    showHint("Odabrani element nema vrata ni ladice za otvaranje.");
+    return;
   }
   if (open) openItemIds.add(item.id);
   else openItemIds.delete(item.id);

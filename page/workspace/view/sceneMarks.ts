@@ -21,12 +21,7 @@ function remembered<Value>(known: Map<string, Value>, key: string, make: () => V
   return value;
 }
 
-export function markLine(
-  points: Vector3[],
-  color: string,
-  renderOrder: number,
-  opacity = 1,
-): Line {
+export function markLine(points: Vector3[], color: string, renderOrder: number, opacity = 1): Line {
   const material = remembered(
     lineMaterials,
     `${color}${opacity}`,

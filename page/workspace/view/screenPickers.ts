@@ -43,7 +43,11 @@ export function pickPoint<Candidate extends { point: Point3 }>(
 export function pickEnvelopeCorner(event: ClientPoint, itemId: string, radius = 26) {
   const item = itemById(itemId);
   const corners = item ? envelopeCorners(item) : [];
-  return pickPoint(event, corners.map((point) => ({ point })), radius);
+  return pickPoint(
+    event,
+    corners.map((point) => ({ point })),
+    radius,
+  );
 }
 
 /** The nearest envelope corner of any item. */

@@ -36,7 +36,9 @@ export function showSelectionBox(item: ProjectItem | null | undefined): void {
   for (const part of [tint, edges]) {
     part.scale.set(Math.max(1, width), Math.max(1, totalHeight), Math.max(1, depth));
     part.position.set(center.x, center.y, center.z);
-    part.rotation.set(...([turn.x, turn.y, turn.z].map(MathUtils.degToRad) as [number, number, number]));
+    part.rotation.set(
+      ...([turn.x, turn.y, turn.z].map(MathUtils.degToRad) as [number, number, number]),
+    );
   }
   selectionBoxGroup.add(tint, edges);
 }

@@ -1,6 +1,93 @@
-import { elementById } from "../../shell/view/dom";
+import { elementById, isEditableTarget } from "../../shell/view/dom";
 import { undoLastChange } from "../../shell/view/projectStore";
 import { isWorkspaceCovered } from "../../shell/view/screens";
+import { workspace } from "../../shell/view/workspaceState";
+import { axes } from "../axis";
+import { commitOperationValue } from "./applyOperationValue";
+import { editorActions } from "./editorActions";
+import { installKeystrokeRepair } from "./keystrokeRepair";
+import {
+  activeOperation,
+  connectOperationField,
+  deleteFromReadout,
+  isOperationValueTyped,
+  typeIntoReadout,
+} from "./operationReadout";
+import { itemMover } from "./tools/itemMover";
+import { isMeasuring, toggleMeasureAxis } from "./tools/measuringTape";
+
+/** The page's key listeners, once at the start. Each is asked in this order; who answers true took the key. */
+export function installShortcuts(): void {
+  installKeystrokeRepair();
+  connectOperationField();
+  for (const take of [typeOperationValue, routeEnterInEditors, cancelDrag]) {
+    document.addEventListener(
+      "keydown",
+      (event) => {
+        if (!take(event)) return;
+        event.preventDefault();
+        event.stopImmediatePropagation();
+      },
+      true,
+    );
+  }
+  document.addEventListener("keydown", lockMeasureAxis);
+  document.addEventListener("keydown", handleGlobalShortcuts);
+}
+
+const isPlain = ({ ctrlKey, metaKey, altKey }: KeyboardEvent) => !ctrlKey && !metaKey && !altKey;
+const isPlainEnter = (event: KeyboardEvent) =>
+  event.key === "Enter" && isPlain(event) && !event.shiftKey && !event.isComposing;
+
+/** A modal dialog keeps its keys, and a focused button in any dialog answers its own Enter. */
+function answersItself(target: EventTarget | null): boolean {
+  if (!(target instanceof Element)) return false;
+  return target.closest("dialog, [role=dialog] :is(button, a)") !== null;
+}
+
+/** While a tool is on, a number typed anywhere goes into the operation readout. */
+function typeOperationValue(event: KeyboardEvent): boolean {
+  const { key, target, isComposing } = event;
+  if (activeOperation.type === null || isComposing || !isPlain(event)) return false;
+  if (isEditableTarget(target) || answersItself(target) || isWorkspaceCovered()) return false;
+  if (/^[\d.,-]$/.test(key)) typeIntoReadout(key);
+  else if (key === "Backspace" && isOperationValueTyped()) deleteFromReadout();
+  else if (key === "Enter") commitOperationValue();
+  else return false;
+  return true;
+}
+
+function routeEnterInEditors(event: KeyboardEvent): boolean {
+  const { target } = event;
+  if (!isPlainEnter(event) || !(target instanceof Element) || answersItself(target)) return false;
+  if (target instanceof HTMLInputElement && editorActions.commitSizeField(target)) {
+    target.focus();
+    target.select();
+    return true;
+  }
+  if (target.closest("#operationReadout")) {
+    commitOperationValue();
+    return true;
+  }
+  const applyPartEdit = elementById("applyPartEdit");
+  if (!applyPartEdit || !target.closest("#elementEditOverlay")) return false;
+  applyPartEdit.click();
+  return true;
+}
+
+function cancelDrag({ key }: KeyboardEvent): boolean {
+  if (key !== "Escape" || !itemMover.active) return false;
+  itemMover.cancel();
+  return true;
+}
+
+function lockMeasureAxis(event: KeyboardEvent): void {
+  const axis = axes.find((name) => name === event.key.toLowerCase());
+  if (!axis || !workspace.measuringOn || !isMeasuring() || isEditableTarget(event.target)) return;
+  event.preventDefault();
+  event.stopPropagation();
+  toggleMeasureAxis(axis);
+}
 
 /** The dialog whose button answers Enter; the first that is open. */
 const defaultButtons = [
@@ -11,21 +98,28 @@ const defaultButtons = [
 ] as const;
 
 /** Ctrl+Z takes the last change back, also while typing; Enter presses the open dialog's main button. */
-export function handleGlobalShortcuts(event: KeyboardEvent): void {
-  const { key, ctrlKey, metaKey, altKey, shiftKey, target } = event;
-  // Under a dialog the keys belong to its fields, and the project stays as it is.
-  if ((ctrlKey || metaKey) && key.toLowerCase() === "z" && !isWorkspaceCovered()) {
+function handleGlobalShortcuts(event: KeyboardEvent): void {
+  const { key, ctrlKey, metaKey, target } = event;
+  if ((ctrlKey || metaKey) && key.toLowerCase() === "z") {
+    if (belongsToField(target)) return;
     event.preventDefault();
     void undoLastChange();
     return;
   }
-  if (key !== "Enter" || ctrlKey || metaKey || altKey || shiftKey) return;
   // A focused button or link answers Enter itself.
-  if (target instanceof Element && target.closest("textarea, button, a")) return;
+  if (!isPlainEnter(event) || !(target instanceof Element)) return;
+  if (target.closest("textarea, button, a, dialog")) return;
   const button = defaultButton();
   if (!button || button.disabled) return;
   event.preventDefault();
   button.click();
+}
+
+/** Under a dialog the project is out of sight: undoing there is the field's own business. */
+function belongsToField(target: EventTarget | null): boolean {
+  if (isWorkspaceCovered()) return true;
+  const isInReadout = target instanceof Element && target.closest("#operationReadout") !== null;
+  return workspace.fxItemId !== null && isEditableTarget(target) && !isInReadout;
 }
 
 function defaultButton(): HTMLButtonElement | null {

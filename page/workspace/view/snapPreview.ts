@@ -15,7 +15,10 @@ export function measureSnapAt(pointer: ScenePointer, withoutItemId: string | nul
   const hit = hits.find(({ object }) => object.userData.itemId !== withoutItemId);
   const item = itemById(corner?.itemId ?? hit?.object.userData.itemId);
   const counts = item && (item.type !== "wall" || item.id === workspace.currentProject.selected);
-  if (!counts) return showMeasureSnapPreview();
+  if (!counts) {
+    showMeasureSnapPreview();
+    return;
+  }
   const edge = pickMeshEdge(event, item.id, 14);
   const vertex = corner ?? pickItemCornerPoint(event, item.id, 22);
   showMeasureSnapPreview(edge, vertex?.point ?? edge?.point);

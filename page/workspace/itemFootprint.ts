@@ -1,0 +1,78 @@
+import { dbsThicknessOf } from "../elements/decorativeSidePanels";
+import type { PlanPoint } from "../elements/geometry";
+import { isUpperUnit, upperDepthSpan } from "../elements/upperUnits";
+import { hasVerticalGola, verticalGolaSides } from "../elements/verticalGola";
+import { planAxes } from "../elements/wallPlacement";
+import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
+
+/** What an item covers of the floor, and how high it reaches: the ground of placement snapping. */
+
+export interface FootprintFrame {
+  centre: PlanPoint;
+  axisX: PlanPoint;
+  axisZ: PlanPoint;
+  /** Half sizes along the two axes. */
+  hx: number;
+  hz: number;
+  /** From the centre to the faces of its doors and drawers, towards -z. */
+  front: number;
+}
+
+export const isCabinet = (item: ProjectItem): item is CabinetItem => item.type === "cabinet";
+
+export const isSnappableItem = ({ type }: ProjectItem): boolean =>
+  type === "cabinet" || type === "worktop" || type === "plinth";
+
+export function isStraightCabinet(item: ProjectItem): item is CabinetItem {
+  const model = (item.model ?? "").toUpperCase();
+  return isCabinet(item) && !/CORNER|DIAGONAL|BLIND|KUT/.test(model);
+}
+
+export const isTallUnit = (item: ProjectItem): item is CabinetItem =>
+  isStraightCabinet(item) && (item.model ?? "").toUpperCase().includes("HIGH");
+
+/** Height of the item's own frame above its `y`. */
+export function baseHeightOf(item: Pick<ProjectItem, "type" | "model" | "elevation">): number {
+  if (isUpperUnit(item)) return item.elevation ?? 1400;
+  return item.type === "window" ? (item.elevation ?? 900) : 0;
+}
+
+/**
+ * How far a decorative side panel stands out on a side; 0 without one. The panel called "left" and the
+ * upright profile called "right" both stand at +1: they are matched by the sign, never by the name.
+ */
+export function sidePanelReach(item: CabinetItem, side: -1 | 1): number {
+  const { dbsSide = "none" } = item;
+  if (dbsSide !== "both" && dbsSide !== (side === 1 ? "left" : "right")) return 0;
+  const profiles = hasVerticalGola(item) ? verticalGolaSides(item) : null;
+  const profile = (side === 1 ? profiles?.right : profiles?.left) ?? "none";
+  return dbsThicknessOf(item) + (profile === "none" ? 0 : 30);
+}
+
+export function itemFootprintFrame(item: CabinetItem): FootprintFrame {
+  const { x: axisX, z: axisZ } = planAxes(item.rotation ?? 0);
+  const left = sidePanelReach(item, 1);
+  const right = sidePanelReach(item, -1);
+  const across = (left - right) / 2;
+  // A wall unit's depth includes its fronts, so its middle lies before the item's own.
+  const isUpper = isUpperUnit(item);
+  const forward = isUpper ? upperDepthSpan(item.depth).center : 0;
+  return {
+    centre: {
+      x: item.x + axisX.x * across + axisZ.x * forward,
+      z: item.z + axisX.z * across + axisZ.z * forward,
+    },
+    axisX,
+    axisZ,
+    hx: (item.width + left + right) / 2,
+    hz: item.depth / 2,
+    front: item.depth / 2 + (isUpper ? 0 : 20),
+  };
+}
+
+/** Lower and upper end. */
+export function itemVerticalRange(item: ProjectItem): [bottom: number, top: number] {
+  const bottom = baseHeightOf(item) + (item.y ?? 0);
+  const legHeight = isCabinet(item) ? (item.legHeight ?? 0) : 0;
+  return [bottom, bottom + legHeight + (item.height ?? 0)];
+}

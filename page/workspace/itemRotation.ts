@@ -1,0 +1,62 @@
+import type { PlanPoint } from "../elements/geometry";
+import { planAxes, planDelta, toRadians } from "../elements/wallPlacement";
+import type { Axis } from "./axis";
+
+const magnet = 6;
+
+/** The stored form of an angle: 0 to 359, whole degrees, right angles within 6 degrees. */
+export function snapRotationDegrees(angle: number): number {
+  const turn = ((angle % 360) + 360) % 360;
+  const quarter = Math.round(turn / 90) * 90;
+  return (Math.abs(turn - quarter) <= magnet ? quarter : Math.round(turn)) % 360;
+}
+
+/** Turns a place about the pivot, as an item with that change of its `rotation` turns. */
+export function turnedAbout(pivot: PlanPoint, place: PlanPoint, degrees: number): PlanPoint {
+  const { x, z } = planDelta(place, pivot);
+  const axes = planAxes(degrees);
+  return {
+    x: pivot.x + axes.x.x * x + axes.z.x * z,
+    z: pivot.z + axes.x.z * x + axes.z.z * z,
+  };
+}
+
+export interface Placed {
+  x: number;
+  z: number;
+  rotation: number;
+}
+
+/**
+ * Turns an item about a pivot. The stored rotation is settled first and the place turned by exactly
+ * that much, so that the pivot stays where it is. `applied` is the angle really turned.
+ */
+export function turnItem(
+  start: Placed,
+  pivot: PlanPoint,
+  degrees: number,
+): Placed & { applied: number } {
+  const rotation = snapRotationDegrees(start.rotation + snapRotationDegrees(degrees));
+  const applied = (((rotation - start.rotation) % 360) + 360) % 360;
+  const place = turnedAbout(pivot, start, applied);
+  return { x: Math.round(place.x), z: Math.round(place.z), rotation, applied };
+}
+
+/** The angle about the vertical from one direction to another. */
+export function angleBetween(from: PlanPoint, to: PlanPoint): number {
+  const across = from.z * to.x - from.x * to.z;
+  return (Math.atan2(across, from.x * to.x + from.z * to.z) * 180) / Math.PI;
+}
+
+/** Holds a direction on an axis of the room when it points almost there. */
+export function holdOnRoomAxis(direction: PlanPoint): {
+  direction: PlanPoint;
+  axis: Extract<Axis, "x" | "z"> | null;
+} {
+  const angle = (Math.atan2(direction.z, direction.x) * 180) / Math.PI;
+  const quarter = Math.round(angle / 90) * 90;
+  if (Math.abs(angle - quarter) > magnet) return { direction, axis: null };
+  const length = Math.hypot(direction.x, direction.z);
+  const [cos, sin] = [Math.cos(toRadians(quarter)), Math.sin(toRadians(quarter))].map(Math.round);
+  return { direction: { x: cos * length, z: sin * length }, axis: sin === 0 ? "x" : "z" };
+}

@@ -1,0 +1,333 @@
+import type { PlanPoint, Point3 } from "../elements/geometry";
+import { planDelta, planDot } from "../elements/wallPlacement";
+import type { CabinetItem, ProjectItem, WallItem } from "../shell/projectRecord";
+import {
+  type FootprintFrame,
+  isCabinet,
+  isSnappableItem,
+  isStraightCabinet,
+  isTallUnit,
+  itemFootprintFrame,
+  itemVerticalRange,
+} from "./itemFootprint";
+import { cabinetSideSnapPoints } from "./sideSnapPoints";
+import { isWall, wallFootprintOutline, wallPlan } from "./wallOutline";
+
+/** What an item can be drawn to. Points that only the 3D models know come from there. */
+export interface SnapSurroundings {
+  items: readonly ProjectItem[];
+  /** Free end of a blind corner's filler. */
+  alignmentPointsOf(item: ProjectItem): readonly Point3[];
+  /** The two lower front corners of a worktop or plinth. */
+  frontCornersOf(item: ProjectItem): readonly Point3[];
+}
+
+/** Nearer than this, two faces touch. */
+const contact = 0.5;
+
+const moveOf = (direction: PlanPoint, distance: number): PlanPoint => ({
+  x: direction.x * distance,
+  z: direction.z * distance,
+});
+const lengthOf = ({ x, z }: PlanPoint) => Math.hypot(x, z);
+
+/** Whole millimetres, halves upwards. */
+function moveBy(item: ProjectItem, { x, z }: PlanPoint): true {
+  item.x = Math.round((item.x ?? 0) + x);
+  item.z = Math.round((item.z ?? 0) + z);
+  return true;
+}
+
+/**
+ * Draws a released item into its place: against walls and tall units, beside its neighbour with the
+ * fronts in line. Changes `x` and `z` and tells whether it did.
+ */
+export function snapItem(item: ProjectItem, around: SnapSurroundings): boolean {
+  if (!isSnappableItem(item)) return false;
+  const touched = touchedFaces(item, around);
+  const byFace = snapToFaces(item, around) === "moved";
+  const byWall = !byFace && snapToWalls(item, around, { touched });
+  const besideNeighbour =
+    snapAlongsideCabinet(item, around) || (isCabinet(item) && snapCabinetSides(item, around));
+  if (byFace || besideNeighbour) return true;
+  return snapToFrontCorners(item, around) || byWall;
+}
+
+interface Face {
+  normal: PlanPoint;
+  /** Along the normal. */
+  position: number;
+  /** Middle and half length along the face. */
+  middle: number;
+  halfLength: number;
+  isWall: boolean;
+  targetId: string;
+}
+
+const alongFace = ({ x, z }: PlanPoint): PlanPoint => ({ x: -z, z: x });
+
+const halfExtent = ({ axisX, axisZ, hx, hz }: FootprintFrame, direction: PlanPoint) =>
+  hx * Math.abs(planDot(axisX, direction)) + hz * Math.abs(planDot(axisZ, direction));
+
+const overlap = ([a, b]: readonly [number, number], [c, d]: readonly [number, number]) =>
+  Math.min(b, d) - Math.max(a, c);
+
+/** The faces of walls and the sides of tall units that stand at the item's height. */
+function facesFor(item: CabinetItem, { items }: SnapSurroundings, targetId?: string): Face[] {
+  const { axisX } = itemFootprintFrame(item);
+  const heights = itemVerticalRange(item);
+  return items.flatMap((other): Face[] => {
+    if (other.id === item.id || (targetId !== undefined && other.id !== targetId)) return [];
+    if (overlap(itemVerticalRange(other), heights) < 10) return [];
+    const faces = (
+      normal: PlanPoint,
+      centre: PlanPoint,
+      distance: number,
+      halfLength: number,
+    ): Face[] =>
+      [-distance, distance].map((offset) => ({
+        normal,
+        position: planDot(centre, normal) + offset,
+        middle: planDot(centre, alongFace(normal)),
+        halfLength,
+        isWall: isWall(other),
+        targetId: other.id,
+      }));
+    if (isWall(other)) {
+      const { centre, across, halfLength, halfDepth } = wallPlan(other);
+      return faces(across, centre, halfDepth, halfLength);
+    }
+    if (!isTallUnit(other)) return [];
+    const tall = itemFootprintFrame(other);
+    if (Math.abs(planDot(tall.axisX, axisX)) < 0.999) return [];
+    return faces(tall.axisX, tall.centre, tall.hx, halfExtent(tall, alongFace(tall.axisX)));
+  });
+}
+
+/** The moves that bring one side of the item or the other onto each face. */
+function movesOntoFaces(item: CabinetItem, faces: readonly Face[]) {
+  const frame = itemFootprintFrame(item);
+  return faces.flatMap((face) => {
+    const { normal, position, middle, halfLength } = face;
+    const along = alongFace(normal);
+    const beside =
+      halfExtent(frame, along) + halfLength - Math.abs(planDot(frame.centre, along) - middle);
+    if (beside < 20) return [];
+    const reach = halfExtent(frame, normal);
+    return [-reach, reach].map((side) => ({
+      face,
+      distance: position - (planDot(frame.centre, normal) + side),
+    }));
+  });
+}
+
+/** Directions in which the item already touches something. */
+function touchedFaces(item: ProjectItem, around: SnapSurroundings): PlanPoint[] {
+  if (!isStraightCabinet(item)) return [];
+  return movesOntoFaces(item, facesFor(item, around))
+    .filter(({ distance }) => Math.abs(distance) < contact)
+    .map(({ face }) => face.normal);
+}
+
+const isParallel = (a: PlanPoint, b: PlanPoint) => Math.abs(planDot(a, b)) > 0.999;
+
+/** Moves a straight cabinet flush to the nearest face; what it touches already stays touched. */
+export function snapToFaces(
+  item: ProjectItem,
+  around: SnapSurroundings,
+  { radius = 70, targetId }: { radius?: number; targetId?: string } = {},
+): "moved" | "touches" | null {
+  if (!isStraightCabinet(item)) return null;
+  const moves = movesOntoFaces(item, facesFor(item, around, targetId));
+  const touched = moves.filter(({ distance }) => Math.abs(distance) < contact);
+  const [nearest] = moves
+    .filter(
+      ({ face, distance }) =>
+        Math.abs(distance) <= radius &&
+        !touched.some((touching) => isParallel(touching.face.normal, face.normal)),
+    )
+    .sort(
+      (a, b) =>
+        Math.abs(a.distance) - Math.abs(b.distance) ||
+        Number(b.face.isWall) - Number(a.face.isWall) ||
+        (a.face.targetId < b.face.targetId ? -1 : a.face.targetId > b.face.targetId ? 1 : 0),
+    );
+  if (!nearest) return touched.length > 0 ? "touches" : null;
+  moveBy(item, moveOf(nearest.face.normal, nearest.distance));
+  return "moved";
+}
+
+function itemSnapPoints(item: ProjectItem, { frontCornersOf }: SnapSurroundings) {
+  if (isCabinet(item)) return cabinetSideSnapPoints(item);
+  return isSnappableItem(item) ? frontCornersOf(item) : [];
+}
+
+/** The shortest way from one of the item's points to one of the targets, within the radius. */
+function shortestMove(
+  from: readonly PlanPoint[],
+  targets: readonly PlanPoint[],
+  radius: number,
+): PlanPoint | null {
+  let best: PlanPoint | null = null;
+  for (const target of targets) {
+    for (const point of from) {
+      const move = planDelta(target, point);
+      const length = lengthOf(move);
+      if (length <= radius && (!best || length < lengthOf(best))) best = move;
+    }
+  }
+  return best;
+}
+
+/** Draws an item's front corners onto a wall's corner, else onto its face. */
+export function snapToWalls(
+  item: ProjectItem,
+  around: SnapSurroundings,
+  { radius = 95, touched = [] }: { radius?: number; touched?: readonly PlanPoint[] } = {},
+): boolean {
+  if (!isSnappableItem(item)) return false;
+  const points = itemSnapPoints(item, around);
+  // Nothing is pulled off the wall that it touches, nor into it.
+  const isFree = (move: PlanPoint) =>
+    touched.every((normal) => Math.abs(planDot(move, normal)) < contact);
+  const toCorner = shortestMove(points, wallFootprintOutline(around.items).points, radius);
+  if (toCorner && isFree(toCorner)) return moveBy(item, toCorner);
+  const walls = around.items
+    .filter(isWall)
+    .filter((wall) => !touched.some((normal) => isParallel(normal, wallPlan(wall).across)));
+  const toFace = moveOntoWallFace(points, walls, radius);
+  return toFace !== null && moveBy(item, toFace);
+}
+
+function moveOntoWallFace(
+  points: readonly PlanPoint[],
+  walls: readonly WallItem[],
+  radius: number,
+): PlanPoint | null {
+  let best: { distance: number; normal: PlanPoint } | null = null;
+  for (const wall of walls) {
+    const { centre, along, across, halfLength, halfDepth } = wallPlan(wall);
+    for (const point of points) {
+      const fromMiddle = planDelta(point, centre);
+      if (Math.abs(planDot(fromMiddle, along)) > halfLength + radius) continue;
+      for (const face of [-halfDepth, halfDepth]) {
+        const distance = face - planDot(fromMiddle, across);
+        if (Math.abs(distance) > radius) continue;
+        if (!best || Math.abs(distance) < Math.abs(best.distance)) {
+          best = { distance, normal: across };
+        }
+      }
+    }
+  }
+  return best && moveOf(best.normal, best.distance);
+}
+
+/** Sets a straight cabinet beside a parallel neighbour, with their fronts in line. */
+export function snapAlongsideCabinet(
+  item: ProjectItem,
+  around: SnapSurroundings,
+  { radius = 85, targetId }: { radius?: number; targetId?: string } = {},
+): boolean {
+  if (!isStraightCabinet(item)) return false;
+  const own = itemFootprintFrame(item);
+  const heights = itemVerticalRange(item);
+  let best: PlanPoint | null = null;
+  for (const other of around.items) {
+    if (other.id === item.id || (targetId !== undefined && other.id !== targetId)) continue;
+    if (!isStraightCabinet(other) || overlap(itemVerticalRange(other), heights) < 1) continue;
+    const frame = itemFootprintFrame(other);
+    // Turned by 180 degrees, the fronts look away from each other.
+    if (planDot(frame.axisX, own.axisX) < 0.999999) continue;
+    const between = planDelta(frame.centre, own.centre);
+    const sideways = planDot(between, own.axisX);
+    const touching = Math.sign(sideways || 1) * (own.hx + frame.hx);
+    const forward = planDot(between, own.axisZ) - (frame.front - own.front);
+    const gap = sideways - touching;
+    if (Math.abs(gap) > radius || Math.abs(forward) > radius) continue;
+    const move = {
+      x: own.axisX.x * gap + own.axisZ.x * forward,
+      z: own.axisX.z * gap + own.axisZ.z * forward,
+    };
+    if (!best || lengthOf(move) < lengthOf(best)) best = move;
+  }
+  return best !== null && moveBy(item, outsideWalls(item, best, around));
+}
+
+/** Of a move that would push the item into a wall, only the part along that wall. */
+function outsideWalls(item: CabinetItem, move: PlanPoint, { items }: SnapSurroundings): PlanPoint {
+  const heights = itemVerticalRange(item);
+  const own = itemFootprintFrame(item);
+  let allowed = move;
+  for (const wall of items.filter(isWall)) {
+    if (overlap(itemVerticalRange(wall), heights) < 10) continue;
+    const { centre, along, across, halfLength, halfDepth } = wallPlan(wall);
+    /** How deep the item stands in the wall. */
+    const depthAt = ({ x, z }: PlanPoint) => {
+      const from = planDelta({ x: own.centre.x + x, z: own.centre.z + z }, centre);
+      const beside = halfExtent(own, along) + halfLength - Math.abs(planDot(from, along));
+      const inside = halfExtent(own, across) + halfDepth - Math.abs(planDot(from, across));
+      return beside > contact ? inside : 0;
+    };
+    if (depthAt(allowed) <= contact || depthAt({ x: 0, z: 0 }) > contact) continue;
+    allowed = moveOf(along, planDot(allowed, along));
+  }
+  return allowed;
+}
+
+/** Draws a cabinet's side onto the free end of a blind corner's filler. */
+export function snapCabinetSides(
+  item: ProjectItem,
+  around: SnapSurroundings,
+  { radius = 85, targetId }: { radius?: number; targetId?: string } = {},
+): boolean {
+  const ends = around.items
+    .filter((other) => other.id !== item.id && isCabinet(other))
+    .filter((other) => targetId === undefined || other.id === targetId)
+    .flatMap((other) => around.alignmentPointsOf(other));
+  const move = shortestMove(cabinetSideSnapPoints(item), ends, radius);
+  return move !== null && moveBy(item, move);
+}
+
+function snapToFrontCorners(item: ProjectItem, around: SnapSurroundings): boolean {
+  const isHigh = ({ model = "" }: ProjectItem) => model.startsWith("HIGH");
+  const points = itemSnapPoints(item, around);
+  let best: PlanPoint | null = null;
+  for (const other of around.items) {
+    if (other.id === item.id || !isSnappableItem(other)) continue;
+    const radius = isHigh(item) || isHigh(other) ? 140 : 85;
+    const move = shortestMove(points, itemSnapPoints(other, around), radius);
+    if (move && (!best || lengthOf(move) < lengthOf(best))) best = move;
+  }
+  return best !== null && moveBy(item, best);
+}
+
+/** A measure guide as far as placement goes: the stored ends, in plan. */
+export interface PlanLine {
+  a: PlanPoint;
+  b: PlanPoint;
+}
+
+/** Draws the nearest of the item's reference points onto a guide. */
+export function snapToGuides(
+  item: ProjectItem,
+  references: readonly PlanPoint[],
+  guides: readonly PlanLine[],
+  radius = 45,
+): boolean {
+  let best: { distance: number; normal: PlanPoint } | null = null;
+  for (const { a, b } of guides) {
+    const line = planDelta(b, a);
+    const length = lengthOf(line);
+    if (length === 0) continue;
+    const direction = moveOf(line, 1 / length);
+    const normal = alongFace(direction);
+    for (const point of references) {
+      const from = planDelta(point, a);
+      const along = planDot(from, direction);
+      const distance = planDot(from, normal);
+      if (along < -100 || along > length + 100 || Math.abs(distance) > radius) continue;
+      if (!best || Math.abs(distance) < Math.abs(best.distance)) best = { distance, normal };
+    }
+  }
+  return best !== null && moveBy(item, moveOf(best.normal, -best.distance));
+}

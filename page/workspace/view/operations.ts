@@ -1,0 +1,48 @@
+import { control } from "../../shell/view/dom";
+import { showHint } from "../../shell/view/messageLine";
+import type { Operations } from "../../shell/view/operations";
+import { commitProject } from "../../shell/view/projectStore";
+import { refreshWorkspace } from "../../shell/view/refreshWorkspace";
+import type { Axis } from "../axis";
+import { activateMoveTool, chooseOperationAxis, commitOperationValue } from "./applyOperationValue";
+import { toggleAxes } from "./axes";
+import { fitCameraToProject, lookIntoRoom } from "./cameraViews";
+import { selectedItem } from "./itemPoints";
+import { toggleSelectedElementOpen } from "./openState";
+import { toggleEraseTool } from "./tools/eraser";
+import { toggleMeasureTool } from "./tools/measuringTape";
+import { activateRotateTool } from "./tools/rotateTool";
+import { toggleOutlines, toggleWireframe } from "./viewAids";
+
+/** The controls of the 3D view. */
+export const workspaceOperations: Operations = {
+  fitView: fitCameraToProject,
+  frontView: lookIntoRoom,
+  wireframeView: toggleWireframe,
+  toggleAxes,
+  toggleEdges: toggleOutlines,
+  openDrawers: toggleSelectedElementOpen,
+  chooseMove: activateMoveTool,
+  chooseRotate: activateRotateTool,
+  measureTool: toggleMeasureTool,
+  headerMeasure: toggleMeasureTool,
+  erasePartTool: toggleEraseTool,
+  "[data-operation-axis]": ({ dataset }) => chooseOperationAxis(dataset.operationAxis as Axis),
+  applyOperationValue: commitOperationValue,
+  flipTool() {
+    const panel = control("flipPanel");
+    panel.hidden = !panel.hidden;
+  },
+  "[data-flip-axis]": ({ dataset }) => toggleItemFlip(dataset.flipAxis as "X" | "Y" | "Z"),
+};
+
+/** Mirrors the selected element where it stands, or back. */
+function toggleItemFlip(axis: "X" | "Y" | "Z"): void {
+  const item = selectedItem();
+  if (!item) return;
+  const member = `flip${axis}` as const;
+  item[member] = !item[member];
+  commitProject();
+  refreshWorkspace();
+  showHint(`${item.name ?? "Element"} · Flip ${axis} ${item[member] ? "uključen" : "isključen"}.`);
+}
