@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
-import type { CabinetItem } from "../shell/projectRecord";
+import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
 import { supportsCorpusB } from "./corpusB";
 import type { DrawingNode, Panel } from "./elementDrawing";
 import type { ElementContext } from "./elementFamily";
@@ -25,6 +25,9 @@ function cabinet(model: string): CabinetItem {
   };
 }
 
+/** Wall units stand on it. */
+const doubleBottom: ProjectItem = { id: "2", type: "doubleBottom", thickness: 18 };
+
 const panelsOf = (nodes: readonly DrawingNode[]): Panel[] =>
   nodes.flatMap((node) => (node.type === "group" ? panelsOf(node.children) : ownPanels(node)));
 
@@ -40,6 +43,8 @@ function isCutAs(panel: Panel, { w, h }: { w: number; h: number }): boolean {
   });
 }
 
+const isTall = (model: string) => model.startsWith("HIGH");
+
 const models = elementFamilies
   .filter(({ type }) => type === "cabinet")
   .flatMap((family) => (family.models ?? []).map((model) => ({ family, model })));
@@ -50,6 +55,29 @@ const variants: [string, Partial<CabinetItem>, (model: string) => boolean][] = [
   ["on LAMA hangers", { cncSettings: { hanger: "lama" } }, () => true],
   ["with side panels and light", { dbsSide: "both", ledSide: "both" }, () => true],
   ["wide, with two doors", { width: 900, doorCount: 2, shelfCount: 3 }, () => true],
+  ["with open shelves", { frontStyle: "none" }, () => true],
+  [
+    "with glass shelves and two doors beside the blind half",
+    { shelfType: "glass", cornerDoorMode: "two" },
+    (model) => model.includes("UPPER"),
+  ],
+  ["with a folding flap", { liftSystem: "HF" }, (model) => model.endsWith("FLAP")],
+  [
+    "with an upright profile at -x and three drawers",
+    { golaLeft: "L", drawerCount: 3, interiorType: "drawers" },
+    isTall,
+  ],
+  [
+    "with two upright profiles and a door under the oven",
+    { verticalGola: "C", golaSide: "both", drawerCount: 0, interiorType: "column" },
+    isTall,
+  ],
+  [
+    "with a profile under the oven and without a microwave",
+    { ovenHorizontalGola: "LC", drawerCount: 3, microOpening: 0, topDoorType: "flap" },
+    isTall,
+  ],
+  ["with low drawers under the oven", { lowerHeight: 400 }, isTall],
 ];
 
 for (const { family, model } of models) {
@@ -57,7 +85,7 @@ for (const { family, model } of models) {
     test(`${model} is cut as it is drawn: ${name}`, () => {
       const item = { ...cabinet(model), ...change };
       const context: ElementContext = {
-        project: { name: "Kuhinja", selected: null, items: [item] },
+        project: { name: "Kuhinja", selected: null, items: [item, doubleBottom] },
         optimizerTrim: 10,
         isGrainLocked: () => false,
       };
