@@ -98,8 +98,6 @@ export interface CuttingLayout {
   groups: readonly OptimizedGroup[];
   /** Tells whether the project still has the pieces of this layout. */
   fingerprint: string;
-  /** Cut from an imported list, not from the project. */
-  isImported: boolean;
   /** The user left pieces or materials out. */
   leavesPiecesOut: boolean;
 }

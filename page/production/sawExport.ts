@@ -1,0 +1,26 @@
+import type { CadmaticProfile } from "./exports/homagSaw";
+import type { SawInterchange } from "./sawInterchange";
+
+/** A file that the optimiser writes of its layout. */
+export interface SawExport {
+  /** Id of its button. */
+  control: string;
+  label: string;
+  /** How the file is saved: a trial for the saw, a program for it, or a record for people and programs. */
+  kind: "probe" | "program" | "json";
+  /** Takes the project's name as file names have it. */
+  fileName(project: string): string;
+  write(layout: SawInterchange, options: { profile: CadmaticProfile }): ExportedText;
+  /** Stands before the message of a failure. */
+  failure: string;
+  /** Answer while there is no layout; most say the same. */
+  withoutLayout?: string;
+  /** Built for other programs; the dialog shows no button. */
+  hidden?: boolean;
+}
+
+export interface ExportedText {
+  text: string;
+  /** What the user must know after saving. */
+  warning?: string;
+}
