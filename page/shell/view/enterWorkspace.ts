@@ -44,8 +44,8 @@ function showAgain(): void {
   if (contextWasLost || isSceneMissing) refreshWorkspace();
   contextWasLost = false;
   controls.update();
-  renderScene();
   wakeView();
+  renderScene();
 }
 
 const throttleMs = 400;

@@ -6,15 +6,25 @@ import { workspace } from "./workspaceState";
 
 /** How long the view goes on drawing after something that may have changed it. */
 const awakeMs = 500;
+/** Drawn in any case, also where one frame takes longer than that. */
+const leastFrames = 2;
 const framesBetweenChecks = 30;
 
 let awakeUntil = 0;
+let framesOwed = 0;
 let frame = 0;
 let fingerprint = 0;
 
-/** The view draws itself for the next moments. Everything that the user does calls it. */
+/** The view draws itself for the next moments, shadows too. Everything that the user does calls it. */
 export function wakeView(): void {
+  workspace.renderer.shadowMap.needsUpdate = true;
+  keepDrawing();
+}
+
+/** Enough where only the camera moves: shadows don't follow it. */
+function keepDrawing(): void {
   awakeUntil = performance.now() + awakeMs;
+  framesOwed = leastFrames;
 }
 
 /**
@@ -27,12 +37,15 @@ export function startRenderLoop(): void {
   onAfterRebuild(contactShadow.redraw);
   onAfterRebuild(wakeView);
 
-  const canvas = workspace.renderer.domElement;
-  canvas.addEventListener("pointermove", wakeView);
-  for (const name of ["pointerdown", "pointerup", "wheel", "keydown", "input", "change", "drop"]) {
+  workspace.renderer.shadowMap.autoUpdate = false;
+  workspace.renderer.domElement.addEventListener("pointermove", ({ buttons }) => {
+    if (buttons & 1) wakeView();
+    else keepDrawing();
+  });
+  for (const name of ["pointerdown", "pointerup", "keydown", "input", "change", "drop"]) {
     window.addEventListener(name, wakeView, { capture: true, passive: true });
   }
-  workspace.controls.addEventListener("change", wakeView);
+  workspace.controls.addEventListener("change", keepDrawing);
   DefaultLoadingManager.onProgress = wakeView;
   DefaultLoadingManager.onLoad = wakeView;
   wakeView();
@@ -41,7 +54,8 @@ export function startRenderLoop(): void {
 
 function renderFrame(): void {
   requestAnimationFrame(renderFrame);
-  if (document.hidden) return;
+  // The home screen takes the room's place in the window.
+  if (document.hidden || workspace.renderer.domElement.clientHeight === 0) return;
   frame += 1;
   if (frame === framesBetweenChecks) {
     frame = 0;
@@ -55,7 +69,10 @@ function renderFrame(): void {
   if (!viewer?.active) workspace.controls.update();
   updateScreenOverlays();
   if (viewer?.active) viewer.draw();
-  else if (performance.now() < awakeUntil) renderScene();
+  else if (framesOwed > 0 || performance.now() < awakeUntil) {
+    framesOwed -= 1;
+    renderScene();
+  }
 }
 
 export function renderScene(): void {
