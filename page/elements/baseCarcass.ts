@@ -1,7 +1,7 @@
 import type { CabinetItem } from "../shell/projectRecord";
 import { baseDrawerLayout } from "./baseDrawers";
 import { baseSize, boardThickness, corpusDecor, isGola } from "./baseUnit";
-import { type Board, board, drawBoard, moveBack, reachBack } from "./boards";
+import { type Board, board, drawBoard, drawNotchedSide, moveBack, reachBack } from "./boards";
 import { corpusBDimensions, golaRecessDepth, lamaReach, supportsCorpusB } from "./corpusB";
 import { type Notch, topNotch } from "./drawerLayout";
 import type { DrawingNode, PanelMarks, PanelMaterial } from "./elementDrawing";
@@ -108,20 +108,10 @@ export function drawBaseCarcass(item: CabinetItem, carcass: BaseCarcass): Drawin
 
   carcass.sides.forEach((side, index) => {
     const definition = named[index === 0 ? "side-left" : "side-right"];
-    if (carcass.notches.length === 0) {
-      add(side, corpus, "Bočna stranica", { definition });
-      return;
+    if (carcass.notches.length === 0) add(side, corpus, "Bočna stranica", { definition });
+    else {
+      nodes.push(drawNotchedSide(side, carcass.notches, corpus, { line: "Bočna stranica" }));
     }
-    nodes.push({
-      type: "notchedSide",
-      x: side.centre.x,
-      baseY: side.centre.y - side.size.y / 2,
-      height: side.size.y,
-      depth: side.size.z,
-      notches: carcass.notches,
-      material: corpus,
-      line: "Bočna stranica",
-    });
   });
   add(reachBack(carcass.bottom, reach), { base: "cabinetBottom" }, "Pod", {
     definition: named["cabinet-bottom"],

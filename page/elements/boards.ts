@@ -1,4 +1,4 @@
-import type { BoxPanel, PanelMarks, PanelMaterial } from "./elementDrawing";
+import type { BoxPanel, NotchedSidePanel, PanelMarks, PanelMaterial } from "./elementDrawing";
 import { type Point3, point } from "./geometry";
 
 /** A rectangular panel in the element's frame. The drawn box and the cut piece are both taken from it. */
@@ -17,6 +17,18 @@ export function drawBoard(
   marks: PanelMarks = {},
 ): BoxPanel {
   return { type: "box", size, centre, material, ...marks };
+}
+
+/** A side with cut-outs in its front edge, measured from its lower edge. */
+export function drawNotchedSide(
+  { size, centre }: Board,
+  notches: readonly { lo: number; hi: number }[],
+  material: PanelMaterial,
+  marks: PanelMarks = {},
+): NotchedSidePanel {
+  const baseY = centre.y - size.y / 2;
+  const { y: height, z: depth } = size;
+  return { type: "notchedSide", x: centre.x, baseY, height, depth, notches, material, ...marks };
 }
 
 type Axis = keyof Point3;

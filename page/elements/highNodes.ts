@@ -1,10 +1,10 @@
 import type { CabinetItem } from "../shell/projectRecord";
 import { corpusDecor, frontDecor } from "./baseUnit";
-import { type Board, drawBoard, moveBack, reachBack } from "./boards";
+import { type Board, drawBoard, drawNotchedSide, moveBack, reachBack } from "./boards";
 import { lamaReach } from "./corpusB";
 import { decorativeSidePanelNodes } from "./decorativeSidePanels";
 import type { Notch } from "./drawerLayout";
-import type { DrawingNode, ElementDrawing } from "./elementDrawing";
+import type { DrawingNode, ElementDrawing, GolaProfile } from "./elementDrawing";
 import type { ElementContext } from "./elementFamily";
 import { golaSection } from "./golaSection";
 import { highCarcass, highSize } from "./highUnits";
@@ -28,25 +28,11 @@ export function highDrawing(
   const profiles = inside.filter((node) => node.type === "golaProfile");
   return {
     nodes: [
-      ...sides.map(({ panel, line }): DrawingNode => {
-        if (profiles.length === 0) return drawBoard(panel, corpus, { line });
-        const { size, centre } = panel;
-        const baseY = centre.y - size.y / 2;
-        const notches = profiles.map(({ profile, y }): Notch => {
-          const half = golaSection(profile).height / 2;
-          return { lo: y - half - baseY, hi: y + half - baseY };
-        });
-        return {
-          type: "notchedSide",
-          x: centre.x,
-          baseY,
-          height: size.y,
-          depth: size.z,
-          notches,
-          material: corpus,
-          line,
-        };
-      }),
+      ...sides.map(({ panel, line }) =>
+        profiles.length === 0
+          ? drawBoard(panel, corpus, { line })
+          : drawNotchedSide(panel, notchesFor(profiles, panel), corpus, { line }),
+      ),
       drawBoard(reachBack(bottom, caps), { base: "cabinetBottom" }, { line: "Pod" }),
       drawBoard(reachBack(top, caps), corpus, { line: "Strop" }),
       ...legNodes(width, depth, legHeight),
@@ -56,6 +42,14 @@ export function highDrawing(
       ...ledNodes(item, width, height, depth, legHeight),
     ],
   };
+}
+
+function notchesFor(profiles: readonly GolaProfile[], { size, centre }: Board): Notch[] {
+  const baseY = centre.y - size.y / 2;
+  return profiles.map(({ profile, y }) => {
+    const half = golaSection(profile).height / 2;
+    return { lo: y - half - baseY, hi: y + half - baseY };
+  });
 }
 
 export const highDoorNode = (item: CabinetItem, door: HungFront, line: string): DrawingNode =>
