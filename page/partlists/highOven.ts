@@ -87,9 +87,8 @@ function drawerBoxLines(item: CabinetItem, { drawers }: OvenHousing): PartLine[]
       h: depth - 84,
       edges: "Jedna duža W960 0,4 mm",
     },
-    back("M", 84, drawers.length - deep),
-    back("D", 199, deep),
-  ].filter(({ name, qty }) => name === "Dno ladice" || qty > 0);
+    ...[back("M", 84, drawers.length - deep), back("D", 199, deep)].filter(({ qty }) => qty > 0),
+  ];
 }
 
 /** Behind a profile under the oven the top door has no handle either: it opens at a push. */

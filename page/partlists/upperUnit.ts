@@ -1,5 +1,6 @@
 import { isGola } from "../elements/baseUnit";
 import { cutSizes } from "../elements/boards";
+import type { HungFront } from "../elements/hungFronts";
 import { type UpperCarcass, upperCarcass } from "../elements/upperCarcass";
 import { flapLayout, upperFronts } from "../elements/upperFronts";
 import type { CabinetItem } from "../shell/projectRecord";
@@ -17,38 +18,42 @@ export function buildUpperUnit(item: CabinetItem): ElementPartList {
   const fronts = upperFronts(item);
   const flaps = flapLayout(item);
   const kind = flaps ? "otklopni" : `${item.doorCount || 1}V`;
-  const solid = (item.frontStyle ?? "solid") === "solid";
-  const alu = item.frontStyle === "alu";
-  const frontLines: PartLine[] = fronts.slice(0, 1).map(({ panel }) => ({
-    group: "Fronte",
-    name: flaps ? "Otklopna fronta" : "Vrata",
-    qty: fronts.length,
-    ...cutSizes(panel, "x", "y"),
-    material: boards.front,
-    edges: "Sve strane U702 1 mm",
-    grain: frontGrain(item),
-  }));
   return {
     code: `${isGola(item) ? "GOLA " : ""}G${widthInCode(width)} ${kind}`,
     width,
     height,
     depth,
     legHeight: 0,
-    parts: [...upperCarcassLines(item, upperCarcass(item)), ...(solid ? frontLines : [])],
-    hardware: [
-      ...upperCarcassHardware(item),
-      ...frontFittings(item, fronts.length),
-      ...(alu ? [unlinkedLine("ALU ram s ispunom", fronts.length)] : []),
-    ],
+    parts: [...upperCarcassLines(item, upperCarcass(item)), ...frontLines(item, fronts)],
+    hardware: [...upperCarcassHardware(item), ...frontFittings(item, fronts)],
   };
 }
 
-function frontFittings(item: CabinetItem, count: number): HardwareLine[] {
+function frontLines(item: CabinetItem, fronts: readonly HungFront[]): PartLine[] {
+  if (fronts.length === 0 || item.frontStyle === "alu") return [];
+  return [
+    {
+      group: "Fronte",
+      name: flapLayout(item) ? "Otklopna fronta" : "Vrata",
+      qty: fronts.length,
+      ...cutSizes(fronts[0].panel, "x", "y"),
+      material: boards.front,
+      edges: "Sve strane U702 1 mm",
+      grain: frontGrain(item),
+    },
+  ];
+}
+
+function frontFittings(item: CabinetItem, fronts: readonly HungFront[]): HardwareLine[] {
   // An open unit has nothing to lift.
-  if (count === 0) return [];
+  if (fronts.length === 0) return [];
   const flaps = flapLayout(item);
-  if (flaps) return liftFittingLines(item, flaps);
-  return doorHingeSet(item.height - 4, count, item.frontStyle, item.openingType);
+  const fittings = flaps
+    ? liftFittingLines(item, flaps)
+    : doorHingeSet(fronts[0].panel.size.y, fronts.length, "solid", item.openingType);
+  const frames =
+    item.frontStyle === "alu" ? [unlinkedLine("ALU ram s ispunom", fronts.length)] : [];
+  return [...fittings, ...frames];
 }
 
 export const golaUpperSideNote = "Korpus počinje 20 mm iznad nazivne donje kote";
