@@ -2,13 +2,10 @@ import type { CuttingLayout } from "../cuttingRecords";
 import { gatherForCutting } from "./gatherForCutting";
 
 let layout: CuttingLayout | null = null;
+let latestRun = 0;
 
 /** What the optimiser shows, prints and exports; null before the first successful run. */
 export const currentLayout = (): CuttingLayout | null => layout;
-
-export function setCurrentLayout(next: CuttingLayout | null): void {
-  layout = next;
-}
 
 /**
  * The layout for prices and cutting lists, which combine it with the project's part lists: null as
@@ -17,4 +14,22 @@ export function setCurrentLayout(next: CuttingLayout | null): void {
 export function upToDateLayout(): CuttingLayout | null {
   if (!layout) return null;
   return gatherForCutting().fingerprint === layout.fingerprint ? layout : null;
+}
+
+export function setCurrentLayout(next: CuttingLayout | null): void {
+  layout = next;
+}
+
+/** Every optimisation gets a number. Only the latest may change the layout or tell how it went. */
+export function startRun(): number {
+  latestRun += 1;
+  return latestRun;
+}
+
+export const isLatestRun = (run: number): boolean => run === latestRun;
+
+/** Forgets the layout, also the one that a run still works on. */
+export function dropLayout(): void {
+  startRun();
+  layout = null;
 }

@@ -1,0 +1,312 @@
+import { rebuildScene } from "../../elements/view/rebuildScene";
+import { el } from "../../shell/view/dom";
+import { elementContext } from "../../shell/view/elementContext";
+import { errorText } from "../../shell/view/messageLine";
+import { pageStore, readStoredList } from "../../shell/view/pageStore";
+import { commitProject } from "../../shell/view/projectStore";
+import { workspace } from "../../shell/view/workspaceState";
+import { BlankRequiredError } from "../buildOptimizerGroups";
+import { costBasis } from "../costBasis";
+import type { MaterialGroup, OptimizedGroup } from "../cuttingRecords";
+import { ensureOptimizerPrefs, excludePiece } from "../exclusions";
+import type { CadmaticProfile } from "../exports/homagSaw";
+import { layoutInputsFingerprint } from "../layoutInputs";
+import { type CuttingStrategy, cuttingStrategies, optimizeCutting } from "../optimizeCutting";
+import {
+  currentLayout,
+  dropLayout,
+  isLatestRun,
+  setCurrentLayout,
+  startRun,
+} from "./currentLayout";
+import { exclusionPanel } from "./exclusionPanel";
+import { type GatheredPieces, gatherForCutting } from "./gatherForCutting";
+import { layoutSections } from "./layoutSections";
+import { loadPackingSolver } from "./loadPackingSolver";
+import { buildOptimizerMarkup } from "./optimizerMarkup";
+import { createPieceTip, pieceUnderPointer } from "./pieceUnderPointer";
+import { printCutPlans } from "./printCutPlans";
+import { saveSawExport } from "./saveSawExport";
+import { createSheetDetail } from "./sheetDetail";
+
+const strategyKey = "vt-optimizer-strategy";
+const grainDefaultKey = "vt-optimizer-grain-default";
+const grainMaterialsKey = "ombrel-optimizer-grain-materials";
+
+const isGrainDefault = () => pageStore.get(grainDefaultKey) === "true";
+
+/** The optimiser's window: it lays the project's pieces out, shows the sheets and writes saw files. */
+export function createOptimizer() {
+  const markup = buildOptimizerMarkup();
+  const { overlay, controls, settingsPanel, exportPanel, status, summary, sheets } = markup;
+  const detail = createSheetDetail();
+  const tip = createPieceTip();
+  const locked = workspace.grainLockedMaterials;
+  for (const material of readStoredList<string>(grainMaterialsKey)) locked.add(material);
+
+  /** Trim, grain lock and sheets that plinths and the like were split for. */
+  let layoutInputs = "";
+  /** What the grain option speaks of. */
+  let materials: string[] = [];
+
+  function checkLayoutInputs() {
+    const inputs = layoutInputsFingerprint(elementContext(), locked);
+    if (inputs === null || inputs === layoutInputs) return;
+    layoutInputs = inputs;
+    rebuildScene();
+    setCurrentLayout(null);
+  }
+
+  function gatherForRun(): GatheredPieces {
+    checkLayoutInputs();
+    const gathered = gatherForCutting();
+    const free = gathered.toCut.filter(({ material }) => !locked.has(material));
+    if (!isGrainDefault() || free.length === 0) return gathered;
+    for (const { material } of free) locked.add(material);
+    // A locked board may not be turned, so a plinth may need one more joint.
+    checkLayoutInputs();
+    return gatherForCutting();
+  }
+
+  async function runOptimization(): Promise<void> {
+    const run = startRun();
+    let gathered: GatheredPieces;
+    try {
+      gathered = gatherForRun();
+    } catch (error) {
+      if (error instanceof BlankRequiredError) stopWithoutLayout(error.message);
+      else showFailure(error);
+      return;
+    }
+    const { groups, toCut, fingerprint, notFromSheets } = gathered;
+    const project = workspace.currentProject;
+    markup.exclusions.replaceChildren(
+      ...exclusionPanel(groups, ensureOptimizerPrefs(project), changeExclusions),
+    );
+    showGrainOption(toCut);
+    const unknown = toCut.find(({ sheetWidth, sheetHeight }) => !sheetWidth || !sheetHeight);
+    if (unknown) {
+      return stopWithoutLayout(
+        `Nedostaje format ploče u bazi dekora: ${unknown.material}. Unesi stvarne dimenzije dekora.`,
+      );
+    }
+    if (toCut.length === 0) return stopWithoutLayout("Projekt nema dijelova za optimizaciju.", "");
+
+    summary.textContent = "Optimizacija";
+    try {
+      const optimized = await optimizeCutting(toCut, loadPackingSolver, runOptions());
+      if (!isLatestRun(run)) return;
+      checkGrain(optimized);
+      const count = (list: readonly MaterialGroup[]) =>
+        list.reduce((sum, { parts }) => sum + parts.reduce((n, { qty }) => n + qty, 0), 0);
+      setCurrentLayout({
+        groups: optimized,
+        fingerprint,
+        leavesPiecesOut: count(toCut) < count(groups),
+      });
+    } catch (error) {
+      if (isLatestRun(run)) showFailure(error);
+      return;
+    }
+    setStatus("");
+    renderLayout();
+    if (notFromSheets.length > 0) {
+      summary.append(el("p", {}, `Ne kroji se iz ploča: ${notFromSheets.join(", ")}`));
+    }
+    closeMenus();
+  }
+
+  function runOptions() {
+    const kerf = Number(controls.kerf.value.replace(",", ".")) || 4;
+    const strategy = controls.strategy.value as CuttingStrategy;
+    return { kerf, trim: parseOptimizerTrim(controls.trim.value), strategy };
+  }
+
+  function stopWithoutLayout(message: string, className = "optimizer-error") {
+    dropLayout();
+    summary.replaceChildren(el("p", { className }, message));
+    sheets.replaceChildren();
+  }
+
+  /** The layout before stays, and with it what can be printed and exported. */
+  function showFailure(error: unknown) {
+    if (currentLayout()) renderLayout();
+    const message = `Optimizacija nije uspjela: ${errorText(error)}`;
+    summary.prepend(el("p", { className: "optimizer-error" }, message));
+  }
+
+  function renderLayout() {
+    const layout = currentLayout();
+    if (!layout) return;
+    workspace.currentProject.optimizerCostBasis = costBasis(layout.groups);
+    summary.replaceChildren();
+    sheets.replaceChildren(...layoutSections(layout.groups));
+    detail.refresh((group, sheet) =>
+      sheets.querySelector(`[data-vt-group-index="${group}"][data-vt-sheet-index="${sheet}"]`),
+    );
+    tip.hide();
+  }
+
+  function showGrainOption(groups: readonly MaterialGroup[]) {
+    materials = groups.map(({ material }) => material);
+    controls.grain.checked =
+      materials.length > 0 ? materials.every((material) => locked.has(material)) : isGrainDefault();
+  }
+
+  function changeGrain() {
+    const isLocked = controls.grain.checked;
+    pageStore.set(grainDefaultKey, String(isLocked));
+    for (const material of materials) {
+      if (isLocked) locked.add(material);
+      else locked.delete(material);
+    }
+    pageStore.set(grainMaterialsKey, JSON.stringify([...locked]));
+    dropLayout();
+    sheets.replaceChildren();
+    summary.textContent = "Smjer godova promijenjen. Kliknite Optimiziraj za novi raspored.";
+  }
+
+  function changeExclusions() {
+    commitProject(false);
+    return runOptimization();
+  }
+
+  function excludePieceFromLayout(event: MouseEvent) {
+    const found = pieceUnderPointer(event);
+    if (!found?.placement.optimizerKey) return;
+    event.preventDefault();
+    if (detail.isOpen() && detail.hasPanned()) return;
+    excludePiece(ensureOptimizerPrefs(workspace.currentProject), found.placement);
+    found.drawn.remove(); // gone at once, while the other pieces still move up
+    tip.hide();
+    changeExclusions();
+  }
+
+  function setStatus(text: string) {
+    status.textContent = text;
+    status.classList.toggle("optimizer-error", text !== "");
+    status.hidden = text === "";
+  }
+
+  /** Runs an export or the print; what goes wrong appears in the status line. */
+  async function report(action: () => Promise<string | null>) {
+    try {
+      const warning = await action();
+      if (warning !== null) setStatus(warning);
+    } catch (error) {
+      setStatus(errorText(error));
+    }
+  }
+
+  function toggle(panel: HTMLElement, other: HTMLElement) {
+    other.classList.add("hidden");
+    panel.classList.toggle("hidden");
+  }
+
+  function closeMenus() {
+    settingsPanel.classList.add("hidden");
+    exportPanel.classList.add("hidden");
+  }
+
+  function close() {
+    closeMenus();
+    detail.close();
+    overlay.classList.add("hidden");
+  }
+
+  const press = (control: HTMLElement, action: () => unknown) =>
+    control.addEventListener("click", action);
+  press(controls.close, close);
+  press(controls.back, close);
+  press(controls.settingsMenu, () => toggle(settingsPanel, exportPanel));
+  press(controls.exportMenu, () => {
+    toggle(exportPanel, settingsPanel);
+    exportPanel.lastElementChild!.append(status);
+  });
+  press(controls.closeSettings, closeMenus);
+  press(controls.closeExport, closeMenus);
+  press(controls.run, runOptimization);
+  press(controls.print, () =>
+    report(async () => {
+      await printCutPlans(() => {
+        renderLayout();
+        return [...sheets.querySelectorAll(".vt-full-statistics")];
+      });
+      return "";
+    }),
+  );
+  for (const [entry, button] of markup.exportButtons) {
+    press(button, () =>
+      report(() =>
+        saveSawExport(entry, {
+          cncEnabled: controls.cncEnabled.checked,
+          profile: controls.profile.value as CadmaticProfile,
+        }),
+      ),
+    );
+  }
+  for (const field of [controls.kerf, controls.trim, controls.remnantA, controls.remnantB]) {
+    field.addEventListener("keydown", ({ key }) => {
+      if (key === "Enter") runOptimization();
+    });
+  }
+  controls.grain.checked = isGrainDefault();
+  controls.grain.addEventListener("change", changeGrain);
+  const stored = cuttingStrategies.find((name) => name === pageStore.get(strategyKey));
+  controls.strategy.value = stored ?? "auto";
+  controls.strategy.addEventListener("change", () =>
+    pageStore.set(strategyKey, controls.strategy.value),
+  );
+
+  sheets.addEventListener("click", ({ target }) => {
+    const tile = (target as Element).closest<HTMLElement>(".optimizer-tile");
+    if (tile) detail.open(tile);
+  });
+  for (const area of [sheets, detail.content]) {
+    tip.watch(area);
+    area.addEventListener("contextmenu", excludePieceFromLayout);
+  }
+  document.addEventListener("keydown", ({ key }) => {
+    if (key !== "Escape") return;
+    if (detail.isOpen()) detail.close();
+    else closeMenus();
+  });
+
+  return {
+    async open() {
+      overlay.classList.remove("hidden");
+      await new Promise((shown) => setTimeout(shown)); // the window first, then the work
+      await runOptimization();
+    },
+    /** For a new or opened project. */
+    reset() {
+      dropLayout();
+      layoutInputs = "";
+      close();
+      setStatus("");
+      summary.replaceChildren();
+      sheets.replaceChildren();
+      markup.exclusions.replaceChildren();
+      showGrainOption([]);
+    },
+  };
+}
+
+/** Blank or no number: 10. A trim below 0 is none. */
+function parseOptimizerTrim(text: string): number {
+  const trim = text.trim() === "" ? Number.NaN : Number(text.replace(",", "."));
+  return Number.isFinite(trim) ? Math.max(0, trim) : 10;
+}
+
+/** A piece whose grain must run along the sheet may not come back turned. */
+function checkGrain(groups: readonly OptimizedGroup[]): void {
+  for (const { material, result } of groups) {
+    const turned = result.sheets
+      .flatMap(({ placements }) => placements)
+      .find(
+        ({ allowRotation, w, h, first, second }) =>
+          !allowRotation && (Math.abs(w - first) > 0.01 || Math.abs(h - second) > 0.01),
+      );
+    if (turned) throw new Error(`smjer goda nije očuvan (${material}, ${turned.name}).`);
+  }
+}

@@ -1,0 +1,190 @@
+import { el } from "../../shell/view/dom";
+import { sawExports } from "../exports";
+import type { cadmaticProfiles } from "../exports/homagSaw";
+import type { CuttingStrategy } from "../optimizeCutting";
+
+const strategyLabels: Record<CuttingStrategy, string> = {
+  auto: "Automatski",
+  simple: "Jednostavnije rezanje",
+  utilization: "Iskorištenje",
+};
+
+const profileLabels: Record<(typeof cadmaticProfiles)[number], string> = {
+  CAD3: "CADmatic 3",
+  CAD3R: "CADmatic 3R",
+  CAD4: "CADmatic 4",
+  CAD5: "CADmatic 5",
+};
+
+/** The optimiser's window with its two floating panels; built once, then only shown and hidden. */
+export function buildOptimizerMarkup() {
+  const closeSettings = closeButton("Zatvori postavke");
+  const closeExport = closeButton("Zatvori izvoz");
+  const controls = {
+    close: el(
+      "button",
+      { type: "button", id: "closeOptimizer", className: "close", ariaLabel: "Zatvori" },
+      "×",
+    ),
+    back: button("vtOptBackToProject", "← Natrag u projekt"),
+    settingsMenu: button("vtOptSettingsMenu", "Postavke"),
+    exportMenu: button("vtOptExportMenu", "Izvoz"),
+    closeSettings,
+    closeExport,
+    kerf: numberField("optimizerKerf", "4"),
+    trim: numberField("optimizerTrim", "10"),
+    // Shown only: the solver keeps rests of a size of its own.
+    remnantA: numberField("optimizerRemnantA", "300"),
+    remnantB: numberField("optimizerRemnantB", "100"),
+    strategy: el("select", { id: "vtOptStrategy" }, ...options(strategyLabels)),
+    grain: el("input", { type: "checkbox", id: "vtOptGrainToggle" }),
+    run: button("runOptimizer", "Optimiziraj", "primary"),
+    print: button("vtPrintCutPlans", "Print krojnih nacrta"),
+    cncEnabled: el("input", { type: "checkbox", id: "vtSawCncEnabled" }),
+    profile: el("select", { id: "vtSawCadmatic" }, ...options(profileLabels)),
+  };
+  controls.profile.value = "CAD4";
+  const exportButtons = new Map(
+    sawExports.map((entry) => {
+      const element = button(entry.control, entry.label, entry.kind === "program" ? "primary" : "");
+      element.hidden = entry.hidden ?? false;
+      return [entry, element];
+    }),
+  );
+  const buttonsOf = (isProgram: boolean) =>
+    [...exportButtons].flatMap(([entry, element]) =>
+      (entry.kind === "program") === isProgram ? element : [],
+    );
+
+  const exclusions = el("div", { id: "optimizerExclusions" });
+  const status = el("p", { id: "vtLayoutConfirmStatus" }, "Status: čeka optimizaciju.");
+  const settingsPanel = panel(
+    "Postavke optimizatora",
+    closeSettings,
+    el(
+      "section",
+      {},
+      el("h3", {}, "1. Optimizacija"),
+      field("Rez pile (mm)", controls.kerf),
+      field("Obrub ploče (mm)", controls.trim),
+      field("Ostatak - prva mjera (mm)", controls.remnantA),
+      field("Ostatak - druga mjera (mm)", controls.remnantB),
+      field("Način optimizacije", controls.strategy),
+    ),
+    el(
+      "section",
+      {},
+      el("h3", {}, "2. Ploča i smjer godova"),
+      field("Format ploče – duljina (mm)", importedSheetField("vtImportSheetLength", "4100")),
+      field("Format ploče – širina (mm)", importedSheetField("vtImportSheetWidth", "1300")),
+      el(
+        "label",
+        { id: "optimizerGrainOptions", className: "check" },
+        controls.grain,
+        "Smjer godova",
+      ),
+    ),
+    el(
+      "section",
+      {},
+      el("h3", {}, "3. Uvoz i optimizacija"),
+      laterButton(
+        "vtImportCutList",
+        "Uvezi VT krojnu listu (Excel)",
+        "Optimiziraj krojnu listu iz Excela umjesto projekta",
+      ),
+      controls.run,
+    ),
+    laterButton(
+      "compareSawReference",
+      "Usporedi sa SAW primjerom",
+      "Usporedi raspored s datotekom pile",
+    ),
+    exclusions,
+    status,
+  );
+  const exportPanel = panel(
+    "Izvoz krojnih shema",
+    closeExport,
+    ...buttonsOf(false),
+    controls.print,
+    el(
+      "section",
+      {},
+      el("label", { className: "check" }, controls.cncEnabled, "CNC uključen"),
+      field("HOMAG – CADmatic verzija", controls.profile),
+      ...buttonsOf(true),
+    ),
+  );
+
+  const summary = el("div", { id: "optimizerSummary", ariaLive: "polite" });
+  const sheets = el("div", { id: "optimizerSheets" });
+  const overlay = el(
+    "div",
+    {
+      id: "optimizerOverlay",
+      className: "hidden",
+      ariaLabel: "VT optimizator",
+      attributes: { role: "dialog" },
+    },
+    el(
+      "header",
+      { className: "optimizer-bar" },
+      el("h2", {}, "VT optimizator"),
+      controls.back,
+      controls.settingsMenu,
+      controls.exportMenu,
+      controls.close,
+    ),
+    el("div", { className: "optimizer-content" }, summary, sheets),
+    settingsPanel,
+    exportPanel,
+  );
+  document.body.append(overlay);
+  return {
+    overlay,
+    controls,
+    exportButtons,
+    settingsPanel,
+    exportPanel,
+    exclusions,
+    status,
+    summary,
+    sheets,
+  };
+}
+
+const button = (id: string, text: string, className = "") =>
+  el("button", { type: "button", id, className }, text);
+
+const closeButton = (ariaLabel: string) =>
+  el("button", { type: "button", className: "close", ariaLabel }, "×");
+
+const laterButton = (id: string, text: string, title: string) =>
+  el("button", { type: "button", id, title, disabled: true }, text);
+
+const numberField = (id: string, value: string) =>
+  el("input", { id, type: "text", inputMode: "decimal", value, autocomplete: "off" });
+
+const importedSheetField = (id: string, value: string) =>
+  el("input", {
+    id,
+    type: "number",
+    min: "1",
+    value,
+    disabled: true,
+    title: "Ploča za uvezenu krojnu listu",
+  });
+
+const field = (label: string, control: HTMLElement) => el("label", {}, label, control);
+
+const options = (labels: Record<string, string>) =>
+  Object.entries(labels).map(([value, label]) => el("option", { value }, label));
+
+const panel = (title: string, close: HTMLElement, ...content: HTMLElement[]) =>
+  el(
+    "div",
+    { className: "optimizer-card hidden", ariaLabel: title, attributes: { role: "group" } },
+    el("div", { className: "settings-head" }, el("h2", {}, title), close),
+    el("div", { className: "optimizer-card-content" }, ...content),
+  );

@@ -1,0 +1,48 @@
+import { safeFileName } from "../../shell/safeFileName";
+import { desktop } from "../../shell/view/desktop";
+import { downloadFile } from "../../shell/view/download";
+import { workspace } from "../../shell/view/workspaceState";
+import type { CadmaticProfile } from "../exports/homagSaw";
+import type { SawExport } from "../sawExport";
+import { buildSawInterchange } from "../sawInterchange";
+import { currentLayout } from "./currentLayout";
+
+export interface SawOptions {
+  cncEnabled: boolean;
+  profile: CadmaticProfile;
+}
+
+/**
+ * Writes one of the saw's files where the user chooses. Answers what the status line must say then,
+ * null when the user cancelled.
+ */
+export async function saveSawExport(
+  { kind, fileName, write, failure, withoutLayout }: SawExport,
+  { cncEnabled, profile }: SawOptions,
+): Promise<string | null> {
+  const layout = currentLayout();
+  if (!layout) throw new Error(withoutLayout ?? "Prvo optimiziraj krojnu listu.");
+  const { name: projectName, id: projectId } = workspace.currentProject;
+  try {
+    const interchange = buildSawInterchange(layout.groups, { projectName, projectId, cncEnabled });
+    const { text, warning = "" } = write(interchange, { profile });
+    const name = fileName(safeFileName(projectName));
+    const isSaved = await save(kind, name, text);
+    return isSaved ? warning : null;
+  } catch (error) {
+    throw new Error(`${failure}: ${(error as Error).message}`, { cause: error });
+  }
+}
+
+/** False when the user cancelled. */
+async function save(kind: SawExport["kind"], fileName: string, data: string): Promise<boolean> {
+  if (kind === "json" && desktop.saveSawInterchange) {
+    return (await desktop.saveSawInterchange({ fileName, data })) !== null;
+  }
+  if (kind !== "json" && desktop.saveSawProbe) {
+    const mode = kind === "program" ? "program" : "";
+    return (await desktop.saveSawProbe({ fileName, data, mode })) !== null;
+  }
+  downloadFile(fileName, data, kind === "json" ? "application/json" : "text/plain;charset=utf-8");
+  return true;
+}
