@@ -1,3 +1,4 @@
+import type { FieldGroups } from "../editor/formField";
 import type { ElementPartList } from "../partlists/partListRecords";
 import type { ProjectItem, ProjectRecord } from "../shell/projectRecord";
 import type { ElementDrawing } from "./elementDrawing";
@@ -30,4 +31,8 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> {
   keyNames?(item: Item, context: ElementContext): readonly string[];
   /** What is cut and bought; null for what is neither. */
   parts(item: Item, context: ElementContext): ElementPartList | null;
+  /** What the palette's entries create, by their kind. */
+  kinds?: Readonly<Record<string, Partial<Item>>>;
+  /** What the element form asks, besides the name. */
+  fields?(item: Item, context: ElementContext): FieldGroups<Item>;
 }

@@ -21,9 +21,10 @@ export function verticalGolaSides({
   golaLeft,
   golaRight,
 }: GolaItem): VerticalGola {
+  const common = verticalGola === "mixed" ? "none" : verticalGola;
   return {
-    left: golaLeft ?? (golaSide === "right" ? "none" : verticalGola),
-    right: golaRight ?? (golaSide === "right" || golaSide === "both" ? verticalGola : "none"),
+    left: golaLeft ?? (golaSide === "right" ? "none" : common),
+    right: golaRight ?? (golaSide === "right" || golaSide === "both" ? common : "none"),
   };
 }
 

@@ -143,6 +143,10 @@ export interface CabinetItem extends ItemFields, HandleChoice {
   fixedFrontWidth?: number;
   cornerFillerFrontWidth?: number;
   cornerFillerConnection?: number;
+  cornerFillerInternalJoin?: string;
+  cornerFillerCarcassJoin?: string;
+  /** Before the filler was changed as a part. */
+  cornerFillerFxOriginalWidth?: number;
   cornerSide?: Side;
   cornerDoorMode?: "fixed" | "two";
   // tall units
@@ -164,12 +168,15 @@ export interface CabinetItem extends ItemFields, HandleChoice {
   /** Fittings for each flap. */
   hkxsSides?: number;
   // handle-less profiles; "left" stands at local -x
-  verticalGola?: GolaKind;
+  /** Of both sides, in older projects; "mixed": each side has its own. */
+  verticalGola?: GolaKind | "mixed";
   golaSide?: DbsSide;
   golaLeft?: GolaKind;
   golaRight?: GolaKind;
   golaColor?: string;
   ovenHorizontalGola?: string;
+  /** The upright profiles to which an oven unit returns from the horizontal one. */
+  golaBeforeHorizontal?: Pick<CabinetItem, "verticalGola" | "golaSide" | "golaLeft" | "golaRight">;
   // supports
   supportSelection?: SupportSelection;
 }

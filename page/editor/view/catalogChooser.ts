@@ -15,13 +15,16 @@ interface Selection {
 }
 
 /** The 3D view takes drops of this type. */
-export const paletteDragType = "text/ombrel-element";
+const paletteDragType = "text/ombrel-element";
 
 /**
- * The two element lists at the right. An element is added by a click, or by drawing it into the room;
- * without `addElement` the lists can be looked through.
+ * The two element lists at the right. An element is added by a click, or by drawing it into the room.
+ * What is not offered yet can be looked at.
  */
-export function createPalettes(addElement?: (kind: string) => unknown): { render(): void } {
+export function createPalettes(
+  addElement: (kind: string) => void,
+  isOffered: (kind: string) => boolean,
+): { render(): void } {
   const choosers = [
     createChooser(".catalog-furniture", "element", furniturePaletteTree, {
       main: "Kuhinje",
@@ -83,18 +86,20 @@ export function createPalettes(addElement?: (kind: string) => unknown): { render
 
     function entryButton({ kind, name, visual }: PaletteEntry) {
       let dragged = false;
+      const isReady = isOffered(kind);
       const button: HTMLButtonElement = el(
         "button",
         {
           type: "button",
           className: "catalog-element",
-          disabled: !addElement,
-          draggable: true,
+          disabled: !isReady,
+          title: isReady ? "" : `${name} bit će dostupan u sljedećim koracima.`,
+          draggable: isReady,
           dataset: { kind },
           onclick: () => {
             if (dragged) return;
             selection.kind = kind;
-            addElement?.(kind);
+            addElement(kind);
             render();
           },
           ondragstart: ({ dataTransfer }) => {

@@ -1,3 +1,5 @@
+import { applianceFields } from "../../editor/roomFields";
+import { applianceKinds } from "../../editor/roomKinds";
 import { applianceModelCatalog } from "../../hardware/applianceModelCatalog";
 import type { ApplianceItem } from "../../shell/projectRecord";
 import type { ElementFamily } from "../elementFamily";
@@ -10,4 +12,6 @@ export const appliance = {
     return { nodes: [{ ...wholeModelNode(item, model), outlined: true }] };
   },
   parts: () => null,
+  kinds: applianceKinds,
+  fields: applianceFields,
 } satisfies ElementFamily<ApplianceItem>;

@@ -1,3 +1,5 @@
+import { blindCornerBaseFields } from "../../editor/cornerFields";
+import { blindCornerBaseKinds } from "../../editor/kitchenKinds";
 import { buildBlindCornerBase } from "../../partlists/blindCornerBase";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { baseCarcass, drawBaseCarcass } from "../baseCarcass";
@@ -17,6 +19,8 @@ export const blindCornerBase = {
   models: ["LOWER_CORNER", "LOWER_CORNER_SINK", "GOLA_LOWER_CORNER"],
   panels: blindCornerPanels,
   parts: buildBlindCornerBase,
+  kinds: blindCornerBaseKinds,
+  fields: blindCornerBaseFields,
 } satisfies ElementFamily<CabinetItem>;
 
 function blindCornerPanels(item: CabinetItem, context: ElementContext): ElementDrawing {

@@ -1,3 +1,5 @@
+import { catalogAccessoryFields } from "../../editor/roomFields";
+import { catalogAccessoryKinds } from "../../editor/roomKinds";
 import {
   basketModelCatalog,
   buildCatalogAccessoryPartList,
@@ -25,4 +27,6 @@ export const catalogAccessory = {
     };
   },
   parts: buildCatalogAccessoryPartList,
+  kinds: catalogAccessoryKinds,
+  fields: catalogAccessoryFields,
 } satisfies ElementFamily<CatalogAccessoryItem>;

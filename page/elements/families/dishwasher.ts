@@ -1,3 +1,5 @@
+import { dishwasherFields } from "../../editor/baseFields";
+import { dishwasherKinds } from "../../editor/kitchenKinds";
 import { buildDishwasher } from "../../partlists/dishwasher";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../baseUnit";
@@ -14,6 +16,8 @@ export const dishwasher = {
   models: ["DISHWASHER", "GOLA_DISHWASHER"],
   panels: dishwasherNodes,
   parts: buildDishwasher,
+  kinds: dishwasherKinds,
+  fields: dishwasherFields,
 } satisfies ElementFamily<CabinetItem>;
 
 function dishwasherNodes(item: CabinetItem, context: ElementContext): ElementDrawing {

@@ -1,3 +1,5 @@
+import { doorBaseFields } from "../../editor/baseFields";
+import { doorBaseKinds } from "../../editor/kitchenKinds";
 import { buildDoorBase } from "../../partlists/doorBase";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { baseCarcass, drawBaseCarcass } from "../baseCarcass";
@@ -18,6 +20,8 @@ export const doorBase = {
   models: ["DOOR", "SINK", "GOLA_DOOR", "GOLA_SINK"],
   panels: doorBasePanels,
   parts: buildDoorBase,
+  kinds: doorBaseKinds,
+  fields: doorBaseFields,
 } satisfies ElementFamily<CabinetItem>;
 
 function doorBasePanels(item: CabinetItem, context: ElementContext): ElementDrawing {

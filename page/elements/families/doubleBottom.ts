@@ -1,3 +1,4 @@
+import { doubleBottomFields } from "../../editor/runFields";
 import { buildDoubleBottom, doubleBottomName } from "../../partlists/runLists";
 import { type DoubleBottomItem, defaultDecor } from "../../shell/projectRecord";
 import { doubleBottomThickness, layoutDoubleBottom } from "../doubleBottomLayout";
@@ -10,6 +11,7 @@ export const doubleBottom = {
   type: "doubleBottom",
   panels: doubleBottomPanels,
   parts: (item, context) => buildDoubleBottom({ ...item, ...layoutDoubleBottom(item, context) }),
+  fields: doubleBottomFields,
 } satisfies ElementFamily<DoubleBottomItem>;
 
 function doubleBottomPanels(item: DoubleBottomItem, context: ElementContext): ElementDrawing {

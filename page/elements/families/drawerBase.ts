@@ -1,3 +1,5 @@
+import { drawerBaseFields } from "../../editor/baseFields";
+import { drawerBaseKinds } from "../../editor/kitchenKinds";
 import { buildDrawerBase } from "../../partlists/drawerBase";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { antaroDrawerNodes } from "../antaroDrawer";
@@ -18,6 +20,8 @@ export const drawerBase = {
   models: ["D3L", "D2D", "GOLA_D3L", "GOLA_D2L"],
   panels: drawerBasePanels,
   parts: buildDrawerBase,
+  kinds: drawerBaseKinds,
+  fields: drawerBaseFields,
 } satisfies ElementFamily<CabinetItem>;
 
 function drawerBasePanels(item: CabinetItem, context: ElementContext): ElementDrawing {

@@ -1,3 +1,5 @@
+import { highFridgeFields } from "../../editor/highFields";
+import { highFridgeKinds } from "../../editor/kitchenKinds";
 import { buildHighFridge } from "../../partlists/highFridge";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { corpusDecor } from "../baseUnit";
@@ -13,6 +15,8 @@ export const highFridge = {
   models: ["HIGH_FRIDGE"],
   panels: highFridgePanels,
   parts: buildHighFridge,
+  kinds: highFridgeKinds,
+  fields: highFridgeFields,
 } satisfies ElementFamily<CabinetItem>;
 
 function highFridgePanels(item: CabinetItem, context: ElementContext): ElementDrawing {

@@ -1,3 +1,5 @@
+import { highOvenFields } from "../../editor/highFields";
+import { highOvenKinds } from "../../editor/kitchenKinds";
 import { buildHighOven, ovenFloorNames } from "../../partlists/highOven";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { antaroDrawerNodes } from "../antaroDrawer";
@@ -18,6 +20,8 @@ export const highOven = {
   models: ["HIGH_OVEN"],
   panels: highOvenPanels,
   parts: buildHighOven,
+  kinds: highOvenKinds,
+  fields: highOvenFields,
 } satisfies ElementFamily<CabinetItem>;
 
 function highOvenPanels(item: CabinetItem, context: ElementContext): ElementDrawing {

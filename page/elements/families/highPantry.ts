@@ -1,3 +1,5 @@
+import { highPantryFields } from "../../editor/highFields";
+import { highPantryKinds } from "../../editor/kitchenKinds";
 import { buildHighPantry } from "../../partlists/highPantry";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { drawerBoxMaterial } from "../drawerFinish";
@@ -13,6 +15,8 @@ export const highPantry = {
   models: ["HIGH_PANTRY"],
   panels: highPantryPanels,
   parts: buildHighPantry,
+  kinds: highPantryKinds,
+  fields: highPantryFields,
 } satisfies ElementFamily<CabinetItem>;
 
 function highPantryPanels(item: CabinetItem, context: ElementContext): ElementDrawing {

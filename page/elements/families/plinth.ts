@@ -1,3 +1,4 @@
+import { plinthFields } from "../../editor/runFields";
 import { buildPlinth, plinthPieces } from "../../partlists/runLists";
 import type { PlinthItem } from "../../shell/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../elementDrawing";
@@ -15,6 +16,7 @@ export const plinth = {
       material: plinthMaterial(item, context),
       ...layoutPlinth(item, context),
     }),
+  fields: plinthFields,
 } satisfies ElementFamily<PlinthItem>;
 
 function plinthPanels(item: PlinthItem, context: ElementContext): ElementDrawing {

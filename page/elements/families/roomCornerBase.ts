@@ -1,3 +1,5 @@
+import { roomCornerBaseFields } from "../../editor/cornerFields";
+import { roomCornerBaseKinds } from "../../editor/kitchenKinds";
 import { buildRoomCornerBase } from "../../partlists/roomCornerBase";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { baseFront, baseSize, corpusDecor, isGola } from "../baseUnit";
@@ -21,6 +23,8 @@ export const roomCornerBase = {
   models: ["LOWER_CORNER_90", "GOLA_LOWER_CORNER_90", "LOWER_CORNER_DIAGONAL"],
   panels: roomCornerPanels,
   parts: buildRoomCornerBase,
+  kinds: roomCornerBaseKinds,
+  fields: roomCornerBaseFields,
 } satisfies ElementFamily<CabinetItem>;
 
 function roomCornerPanels(item: CabinetItem): ElementDrawing {

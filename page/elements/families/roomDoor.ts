@@ -1,3 +1,5 @@
+import { roomDoorFields } from "../../editor/roomFields";
+import { roomDoorKinds } from "../../editor/roomKinds";
 import type { OpeningItem } from "../../shell/projectRecord";
 import type { ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
@@ -16,4 +18,6 @@ export const roomDoor = {
     ],
   }),
   parts: () => null,
+  kinds: roomDoorKinds,
+  fields: roomDoorFields,
 } satisfies ElementFamily<OpeningItem>;

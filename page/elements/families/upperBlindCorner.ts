@@ -1,3 +1,5 @@
+import { upperBlindCornerFields } from "../../editor/cornerFields";
+import { upperBlindCornerKinds } from "../../editor/kitchenKinds";
 import { buildUpperBlindCorner } from "../../partlists/upperBlindCorner";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { frontDecor } from "../baseUnit";
@@ -15,6 +17,8 @@ export const upperBlindCorner = {
   models: ["UPPER_CORNER", "GOLA_UPPER_CORNER"],
   panels: upperBlindCornerPanels,
   parts: buildUpperBlindCorner,
+  kinds: upperBlindCornerKinds,
+  fields: upperBlindCornerFields,
 } satisfies ElementFamily<CabinetItem>;
 
 function upperBlindCornerPanels(item: CabinetItem, context: ElementContext): ElementDrawing {

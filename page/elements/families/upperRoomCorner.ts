@@ -1,3 +1,5 @@
+import { upperRoomCornerFields } from "../../editor/cornerFields";
+import { upperRoomCornerKinds } from "../../editor/kitchenKinds";
 import { buildUpperRoomCorner, upperCornerNames } from "../../partlists/upperRoomCorner";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { boardThickness, corpusDecor, isGola } from "../baseUnit";
@@ -22,6 +24,8 @@ export const upperRoomCorner = {
   models: ["UPPER_CORNER_90", "GOLA_UPPER_CORNER_90", "UPPER_DIAGONAL", "GOLA_UPPER_DIAGONAL"],
   panels: upperRoomCornerPanels,
   parts: buildUpperRoomCorner,
+  kinds: upperRoomCornerKinds,
+  fields: upperRoomCornerFields,
 } satisfies ElementFamily<CabinetItem>;
 
 function upperRoomCornerPanels(item: CabinetItem, context: ElementContext): ElementDrawing {

@@ -1,3 +1,5 @@
+import { upperUnitKinds } from "../../editor/kitchenKinds";
+import { upperUnitFields } from "../../editor/upperFields";
 import { buildUpperUnit } from "../../partlists/upperUnit";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { corpusDecor, frontDecor } from "../baseUnit";
@@ -17,6 +19,8 @@ export const upperUnit = {
   models: ["UPPER_1", "UPPER_2", "UPPER_FLAP", "GOLA_UPPER_1", "GOLA_UPPER_2", "GOLA_UPPER_FLAP"],
   panels: upperUnitPanels,
   parts: buildUpperUnit,
+  kinds: upperUnitKinds,
+  fields: upperUnitFields,
 } satisfies ElementFamily<CabinetItem>;
 
 function upperUnitPanels(item: CabinetItem, context: ElementContext): ElementDrawing {

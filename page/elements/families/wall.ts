@@ -1,3 +1,5 @@
+import { wallFields } from "../../editor/roomFields";
+import { wallKinds } from "../../editor/roomKinds";
 import type { WallItem } from "../../shell/projectRecord";
 import type { ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
@@ -25,4 +27,6 @@ export const wall = {
     ],
   }),
   parts: () => null,
+  kinds: wallKinds,
+  fields: wallFields,
 } satisfies ElementFamily<WallItem>;

@@ -1,3 +1,5 @@
+import { windowFields } from "../../editor/roomFields";
+import { windowKinds } from "../../editor/roomKinds";
 import type { OpeningItem } from "../../shell/projectRecord";
 import type { ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
@@ -17,4 +19,6 @@ export const window = {
     ],
   }),
   parts: () => null,
+  kinds: windowKinds,
+  fields: windowFields,
 } satisfies ElementFamily<OpeningItem>;

@@ -1,3 +1,4 @@
+import { worktopFields } from "../../editor/runFields";
 import { buildWorktop, worktopNames } from "../../partlists/runLists";
 import type { WorktopItem } from "../../shell/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../elementDrawing";
@@ -17,6 +18,7 @@ export const worktop = {
   parts: (item, { project }) => buildWorktop({ ...item, ...layoutWorktop(item, project)?.fields }),
   // A worktop that was cut by hand keeps the changes of its first piece.
   keyNames: (item) => worktopNames(worktopThickness(item), item.segments?.length ?? 0),
+  fields: worktopFields,
 } satisfies ElementFamily<WorktopItem>;
 
 function worktopPanels(item: WorktopItem, { project }: ElementContext): ElementDrawing {

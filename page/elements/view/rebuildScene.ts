@@ -84,6 +84,9 @@ function buildItem(item: ProjectItem, context: ElementContext): void {
   }
 }
 
+/** The body of an item that is not in the project yet, as it will stand in the room. */
+export const buildElementModel = (item: ProjectItem): Group => buildModel(item, elementContext());
+
 function buildModel(item: ProjectItem, context: ElementContext): Group {
   const family = familyOf(item);
   if (!family) throw new Error("Za ovu vrstu elementa program nema model.");

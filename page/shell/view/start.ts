@@ -1,11 +1,14 @@
 import { displayVersion } from "../../../package.json";
-import { createPalettes } from "../../editor/view/catalogChooser";
+import { editorOperations } from "../../editor/view/operations";
+import { startEditor } from "../../editor/view/startEditor";
 import { tellNewLayoutWarnings } from "../../elements/view/layoutWarnings";
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
 import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField";
 import { openMaterials } from "../../materials/view/openMaterials";
 import { materialOperations } from "../../materials/view/operations";
 import { elementPartList } from "../../partlists/elementPartList";
+import { createOptimizer } from "../../production/view/createOptimizer";
+import { productionOperations } from "../../production/view/operations";
 import { endActiveTool } from "../../workspace/view/activeTool";
 import { loadAxesChoice } from "../../workspace/view/axes";
 import {
@@ -25,7 +28,7 @@ import { enterWorkspace, watchPauses } from "./enterWorkspace";
 import { installExitQuestion } from "./exitQuestion";
 import { installFieldMessages } from "./fieldMessages";
 import { routeInput } from "./inputRouting";
-import { errorText, showHint } from "./messageLine";
+import { errorText, showHint, startHint } from "./messageLine";
 import { createNewProjectDialog } from "./newProjectDialog";
 import { bindOperations, type Operations } from "./operations";
 import { openPageStore } from "./pageStore";
@@ -49,22 +52,30 @@ import { buildWorkspaceToolbar } from "./workspaceToolbar";
 /** The program starts here: once, from top to bottom. */
 async function start(): Promise<void> {
   document.title = `Veltrano v${displayVersion}`;
+  // A reloaded page comes back to its room without a flash of the home screen.
+  document.body.classList.toggle("home-mode", !isWorkspaceSession());
+  control("viewerHint").textContent = startHint;
   buildTopMenus(document.querySelector<HTMLElement>(".topnav")!);
   buildWorkspaceToolbar(document.querySelector<HTMLElement>(".viewer-toolbar")!);
   buildCncExportMenu();
   installPanelDragging();
   installTooltips();
   installFieldMessages();
-  createPalettes().render();
+  startEditor();
 
   await openPageStore(showHint);
   await openMaterials();
+  const optimizer = createOptimizer();
   connectProjectStore({
     showHint,
     refreshWorkspace,
-    projectReplaced: () => {
+    projectReplaced: (reason) => {
+      if (reason === "other project") optimizer.reset();
       workspace.controls.enabled = true;
-      if (workspace.fxItemId === null) control("elementEditOverlay").classList.add("hidden");
+      // An undo leaves the element's form open; the editing of parts ends with its element.
+      const form = control("elementEditOverlay").classList;
+      const isLost = form.contains("fx-fullscreen") && workspace.fxItemId === null;
+      if (reason === "other project" || isLost) form.add("hidden");
     },
     showUndoSteps: (count) => {
       control<HTMLButtonElement>("undoAction").disabled = count === 0;
@@ -82,12 +93,21 @@ async function start(): Promise<void> {
   fillDecorList(control<HTMLDataListElement>("setupCorpusList"));
   fillDecorList(control<HTMLDataListElement>("setupFrontList"));
 
-  bindOperations([createShellOperations(), workspaceOperations, materialOperations]);
+  bindOperations([
+    createShellOperations(),
+    workspaceOperations,
+    editorOperations,
+    materialOperations,
+    productionOperations(optimizer),
+  ]);
   new ResizeObserver(resizeRenderer).observe(control("scene").parentElement!);
   routeInput();
   startRenderLoop();
   watchPauses();
 
+  // The home screen is seen before the first room is built behind it.
+  await new Promise(requestAnimationFrame);
+  refreshWorkspace();
   if (wasStored) {
     enterWorkspace();
     desktop.shouldResumeWorkspace?.().then((wasOpen) => {
@@ -96,7 +116,6 @@ async function start(): Promise<void> {
       enterWorkspace();
     }, console.error);
   }
-  refreshWorkspace();
   setTimeout(() => restoreCameraView() || fitCameraToProject(), 100);
 }
 

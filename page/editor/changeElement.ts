@@ -1,0 +1,84 @@
+import type { ElementContext } from "../elements/elementFamily";
+import { familyOf } from "../elements/families";
+import { elementPartTags } from "../elements/partTagging";
+import type { PartLine } from "../partlists/partListRecords";
+import type { ProjectItem } from "../shell/projectRecord";
+import { followUnitLabel } from "./elementShortLabel";
+import type { FormField } from "./formField";
+
+/**
+ * Does what a field of the form asks: leaving the field, Enter and "Spremi promjene" all come here.
+ * Everything is checked on copies; a refusal throws its sentence and leaves the project as it was.
+ * `from` is the state that the change starts from, when it is not the item's present one.
+ */
+export function changeElement(
+  item: ProjectItem,
+  field: FormField,
+  text: string,
+  context: ElementContext,
+  from: ProjectItem = item,
+): void {
+  const { items } = context.project;
+  const others = field.forAll
+    ? items.filter((other) => other.type === item.type && other !== item)
+    : [];
+  const changes = [[item, from] as const, ...others.map((other) => [other, other] as const)].map(
+    ([target, start]) => [target, changedCopy(start, field, text, context)] as const,
+  );
+  for (const [target, changed] of changes) takeOver(target, changed);
+}
+
+function changedCopy(item: ProjectItem, field: FormField, text: string, context: ElementContext) {
+  const copy = structuredClone(item);
+  field.change?.(copy, text, context);
+  if (copy.width !== item.width || doorsOf(copy) !== doorsOf(item)) followUnitLabel(copy);
+  if (field.releases) releaseParts(copy, field.releases, context);
+  const refusal = field.undrawn ? null : buildRefusal(copy, context);
+  // An element that couldn't be built before may need several changes until it can.
+  if (refusal && !buildRefusal(item, context)) throw refusal;
+  return copy;
+}
+
+const doorsOf = (item: ProjectItem) => (item.type === "cabinet" ? item.doorCount : undefined);
+
+/** The item keeps its identity: its models, and others, hold on to it. */
+export function takeOver(item: ProjectItem, changed: ProjectItem): void {
+  for (const key of Object.keys(item)) {
+    if (!(key in changed)) delete item[key as keyof ProjectItem];
+  }
+  Object.assign(item, changed);
+}
+
+function releaseParts(
+  item: ProjectItem,
+  releases: NonNullable<FormField["releases"]>,
+  context: ElementContext,
+): void {
+  const { partOverrides } = item;
+  if (!partOverrides) return;
+  for (const { partKey, partLegacyKey } of elementPartTags(item, context)) {
+    for (const key of [partKey, partLegacyKey]) {
+      const override = partOverrides[key];
+      if (!override) continue;
+      for (const name of releases[partKey] ?? []) delete override[name];
+      if (Object.keys(override).length === 0) delete partOverrides[key];
+    }
+  }
+}
+
+/** Why the element can't be built: its family says so, or a board has no size left. */
+function buildRefusal(item: ProjectItem, context: ElementContext): unknown {
+  const family = familyOf(item);
+  if (!family) return null;
+  const copy = structuredClone(item); // runs write their layout into what is drawn
+  const hasSize = ({ qty, w, h }: PartLine) => !(qty > 0) || (w > 0 && h > 0);
+  try {
+    family.panels(copy, context);
+    const parts = family.parts(copy, context)?.parts ?? [];
+    return parts.every(hasSize)
+      ? null
+      : new Error("Mjera mora ostaviti prostor za sve dijelove elementa.");
+  } catch (error) {
+    return error;
+  }
+}

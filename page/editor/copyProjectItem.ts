@@ -1,0 +1,27 @@
+import type { PlanPoint } from "../elements/geometry";
+import { planAxes } from "../elements/wallPlacement";
+import type { ProjectItem } from "../shell/projectRecord";
+
+/** What follows from other elements, or belongs to one place, has no copy. */
+export function isStandAlone(item: ProjectItem): boolean {
+  const isChestPanel = item.type === "singlePanel" && Boolean(item.chestPanel);
+  return (
+    !["slidingDoors", "worktop", "doubleBottom", "plinth"].includes(item.type) && !isChestPanel
+  );
+}
+
+/** Beside the element, along its own width. */
+export function besideElement({ rotation = 0 }: ProjectItem, width: number): PlanPoint {
+  const { x } = planAxes(rotation);
+  return { x: x.x * width, z: x.z * width };
+}
+
+export function copyProjectItem(item: ProjectItem, id: string, offset: PlanPoint): ProjectItem {
+  return {
+    ...structuredClone(item),
+    id,
+    name: `${item.name || "Element"} · kopija`,
+    x: (item.x ?? 0) + offset.x,
+    z: (item.z ?? 0) + offset.z,
+  };
+}

@@ -1,0 +1,33 @@
+import type { ElementContext } from "../elements/elementFamily";
+import { familyOf } from "../elements/families";
+import type { ProjectItem } from "../shell/projectRecord";
+import type { FieldGroups, FormField } from "./formField";
+import { supportFields } from "./supportFields";
+
+/** Its supports are chosen right behind these. */
+const baseFields = new Set(["ePedestalBase", "eLeg", "eLegHeight"]);
+
+/** All that the form of an element asks. */
+export function elementForm(item: ProjectItem, context: ElementContext): FieldGroups {
+  const own = familyOf(item)?.fields?.(item, context) ?? [];
+  const base = own.flat().find(({ id }) => baseFields.has(id));
+  const [first = [], ...rest] = own.map((group) =>
+    group.flatMap((field) => (field === base ? [field, ...supportFields(item, context)] : field)),
+  );
+  return [[nameField(item), ...first], ...rest].filter((group) => group.length > 0);
+}
+
+function nameField({ name = "" }: ProjectItem): FormField {
+  return {
+    id: "eName",
+    label: "Naziv",
+    kind: "text",
+    value: name,
+    span: 12,
+    live: true,
+    undrawn: true,
+    change(copy, text) {
+      copy.name = text.trim() || "Bez naziva";
+    },
+  };
+}

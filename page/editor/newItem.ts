@@ -1,0 +1,68 @@
+import { elementFamilies } from "../elements/families";
+import type { PlanPoint } from "../elements/geometry";
+import { roomCenter } from "../elements/wallPlacement";
+import {
+  type CabinetItem,
+  defaultDecor,
+  type ProjectItem,
+  type ProjectRecord,
+} from "../shell/projectRecord";
+
+const kinds = new Map<string, ProjectItem>();
+for (const { type, kinds: ofFamily = {} } of elementFamilies) {
+  for (const [kind, fields] of Object.entries(ofFamily)) {
+    if (kinds.has(kind)) throw new Error(`Vrsta „${kind}” upisana je u dvije obitelji elemenata.`);
+    kinds.set(kind, { ...fields, type } as ProjectItem);
+  }
+}
+
+/** Whether the palette's kind stands for an element of its own that can be built. */
+export const isItemKind = (kind: string): boolean => kinds.has(kind);
+
+/**
+ * A new element as its kind has it: where it was dropped, else a cabinet in the middle of the room and
+ * anything else where the user looks.
+ */
+export function newItem(
+  kind: string,
+  id: string,
+  dropped: PlanPoint | null,
+  lookedAt: PlanPoint,
+  project: ProjectRecord,
+): ProjectItem {
+  const fields = kinds.get(kind);
+  if (!fields) throw new Error(`Program ne poznaje vrstu elementa „${kind}”.`);
+  const place = dropped ?? (fields.type === "cabinet" ? roomCenter(project) : lookedAt);
+  const at = { id, x: Math.round(place.x), z: Math.round(place.z) };
+  if (fields.type !== "cabinet") return { y: 0, rotation: 0, ...structuredClone(fields), ...at };
+  const number = project.items.filter(({ type }) => type === "cabinet").length + 1;
+  return {
+    ...newCabinet(project),
+    ...structuredClone(fields),
+    ...at,
+    name: `${fields.name} · ${number}`,
+  };
+}
+
+/** What a new cabinet has unless its kind says otherwise. */
+function newCabinet({ defaults }: ProjectRecord): Omit<CabinetItem, "id" | "type" | "x" | "z"> {
+  return {
+    width: 600,
+    height: 720,
+    depth: 560,
+    legHeight: 100,
+    corpusMaterial: defaults?.corpusMaterial || defaultDecor,
+    frontMaterial: defaults?.frontMaterial || defaultDecor,
+    shelfType: "corpus",
+    frontGrain: "vertical",
+    rotation: 0,
+    drawerSystem: "antaro",
+    drawerLength: 500,
+    shallowDrawerType: "M",
+    deepDrawerType: "D",
+    fdsOpening: "soft",
+    fdsShallowType: "A",
+    fdsDeepType: "D",
+    drawerColor: "white",
+  };
+}

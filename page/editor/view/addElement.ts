@@ -1,0 +1,56 @@
+import { newId } from "../../shell/newId";
+import type { ProjectItem, WallItem } from "../../shell/projectRecord";
+import { errorText, showHint } from "../../shell/view/messageLine";
+import { commitProject } from "../../shell/view/projectStore";
+import { refreshWorkspace } from "../../shell/view/refreshWorkspace";
+import { workspace } from "../../shell/view/workspaceState";
+import { switchTool } from "../../workspace/view/activeTool";
+import { isItemKind, newItem } from "../newItem";
+import { projectKind } from "../projectKinds";
+import { placeAgainstLastWall } from "./placeAgainstLastWall";
+
+/** Whether the palette's entry does something yet. */
+export const isOffered = (kind: string): boolean => isItemKind(kind) || projectKind(kind) !== null;
+
+/**
+ * Does what an entry of the palette stands for: creates an element, or changes the chosen one. `drawn`
+ * is what the user drew of a new wall. A refusal changes nothing and tells why.
+ */
+export function addElement(kind: string, drawn: Partial<WallItem> = {}): void {
+  try {
+    const change = projectKind(kind);
+    if (change) {
+      showAdded(change.apply(workspace.currentProject, newId));
+    } else if (isItemKind(kind)) {
+      addItem(kind, drawn);
+    }
+  } catch (error) {
+    showHint(errorText(error));
+  }
+}
+
+function addItem(kind: string, drawn: Partial<WallItem>) {
+  const { currentProject, nextElementDropPoint, controls } = workspace;
+  const item = newItem(kind, newId(), nextElementDropPoint, controls.target, currentProject);
+  if (item.type === "wall") Object.assign(item, drawn);
+  appendItem(item);
+  const roomObject = { wall: "Zid", window: "Prozor", roomdoor: "Vrata" }[item.type as string];
+  showHint(
+    roomObject ? `${roomObject} je dodan u prostor. Odaberi krajnju točku za pozicioniranje.` : "",
+  );
+}
+
+/** A cabinet goes to the wall that was chosen last; without room there it is not added. */
+export function appendItem(item: ProjectItem): void {
+  placeAgainstLastWall(item);
+  workspace.currentProject.items.push(item);
+  switchTool(null);
+  showAdded(item);
+}
+
+function showAdded({ id }: ProjectItem) {
+  workspace.currentProject.selected = id;
+  workspace.lastClickedItemId = id;
+  commitProject();
+  refreshWorkspace();
+}

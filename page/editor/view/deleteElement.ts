@@ -1,0 +1,66 @@
+import { el } from "../../shell/view/dom";
+import { showHint } from "../../shell/view/messageLine";
+import { commitProject } from "../../shell/view/projectStore";
+import { refreshWorkspace } from "../../shell/view/refreshWorkspace";
+import { workspace } from "../../shell/view/workspaceState";
+import { itemById } from "../../workspace/view/itemPoints";
+import { emptyGroup } from "../../workspace/view/sceneMarks";
+
+/** Takes an item out of the project, and out of everything that points at it. */
+export function removeItemFromProject(itemId: string): void {
+  const { currentProject: project } = workspace;
+  if (workspace.fxItemId === itemId) {
+    workspace.fxItemId = null;
+    workspace.fxPartKey = null;
+  }
+  project.items = project.items.filter(({ id }) => id !== itemId);
+  project.selected = null;
+  workspace.lastClickedItemId = null;
+  workspace.hoverItemId = null;
+  workspace.snapCandidateId = null;
+  emptyGroup(workspace.anchorMarkerGroup);
+  emptyGroup(workspace.snapPreviewGroup);
+  commitProject();
+  refreshWorkspace();
+}
+
+const doneTexts: Readonly<Record<string, string>> = {
+  wall: "Zid je obrisan.",
+  window: "Prozor je obrisan.",
+  roomdoor: "Vrata je obrisan.",
+};
+
+/** Asks before the chosen element goes; else the one clicked last, or the one under the pointer. */
+export function confirmDeleteItem(): void {
+  const { currentProject, lastClickedItemId, hoverItemId } = workspace;
+  const item =
+    itemById(currentProject.selected) ?? itemById(lastClickedItemId) ?? itemById(hoverItemId);
+  if (!item) throw new Error("Prvo označi element koji želiš obrisati.");
+  if (document.querySelector(".delete-item-overlay")) return;
+
+  const cancel = el("button", { type: "button", autofocus: true }, "Odustani");
+  const remove = el("button", { type: "button", className: "danger" }, "Obriši element");
+  const dialog = el(
+    "dialog",
+    {
+      className: "delete-item-overlay",
+      attributes: { role: "alertdialog", "aria-labelledby": "deleteItemTitle" },
+    },
+    el("h2", { id: "deleteItemTitle" }, "Brisanje elementa"),
+    el("p", {}, "Želite li obrisati odabrani element iz projekta?"),
+    el("p", { className: "delete-item-name" }, item.name || item.type || "Element"),
+    el("footer", {}, cancel, remove),
+  );
+  dialog.addEventListener("close", () => dialog.remove());
+  dialog.addEventListener("click", ({ target }) => target === dialog && dialog.close());
+  cancel.addEventListener("click", () => dialog.close());
+  remove.addEventListener("click", () => {
+    dialog.close();
+    // An undo may have taken it meanwhile.
+    if (!itemById(item.id)) return;
+    removeItemFromProject(item.id);
+    showHint(doneTexts[item.type] ?? "Element je obrisan.");
+  });
+  document.body.append(dialog);
+  dialog.showModal();
+}

@@ -1,0 +1,143 @@
+import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField";
+import { readNumber } from "../../shell/numbers";
+import { el } from "../../shell/view/dom";
+import type { FormField } from "../formField";
+
+export type FormInput = HTMLInputElement | HTMLSelectElement;
+
+/** A field of the form as it stands in the page. */
+export interface FormControl {
+  field: FormField;
+  /** Everything about the field but its value: while this stays, so does the control with its focus. */
+  shape: string;
+  /** The cell of the grid. */
+  cell: HTMLElement;
+  /** None for notes and buttons. */
+  input: FormInput | null;
+  /** What the item holds, as text. Another text in the input was typed and is not applied yet. */
+  applied: string;
+}
+
+export const shapeOf = ({ value, ...field }: FormField): string => JSON.stringify(field);
+
+export function textOf({ input, field }: FormControl): string {
+  if (!input) return field.value;
+  return input instanceof HTMLInputElement && input.type === "checkbox"
+    ? String(input.checked)
+    : input.value;
+}
+
+export const isChanged = (control: FormControl): boolean => textOf(control) !== control.applied;
+
+/** `press` is what a button of the form does. */
+export function createControl(field: FormField, press: (field: FormField) => void): FormControl {
+  const input = createInput(field);
+  const cell = createCell(field, input, press);
+  cell.style.gridColumn = `span ${field.span ?? 6}`;
+  const control: FormControl = { field, shape: shapeOf(field), cell, input, applied: "" };
+  showValue(control, field.value);
+  return control;
+}
+
+/** Shows what the item holds, unless the user has typed something else or the same in other words. */
+export function updateControl(control: FormControl, field: FormField): void {
+  control.field = field;
+  if (control.input && isChanged(control)) return;
+  const text = textOf(control);
+  const isFocused = control.input === document.activeElement;
+  const saysTheSame =
+    isFocused && (text === "" || text.trim() === field.value || sameNumber(text, field.value));
+  if (!saysTheSame) showValue(control, field.value);
+}
+
+const sameNumber = (a: string, b: string) => readNumber(a) === readNumber(b);
+
+export function showValue(control: FormControl, value: string): void {
+  const { input, field } = control;
+  if (input instanceof HTMLInputElement && input.type === "checkbox") {
+    input.checked = value === "true";
+  } else if (input) {
+    input.value = value;
+    input.setCustomValidity("");
+    input.classList.remove("refused");
+    if (field.kind === "decor") paintSwatch(input);
+  }
+  control.applied = input ? textOf(control) : value;
+}
+
+function createInput({ id, kind, options = [], disabled = false }: FormField): FormInput | null {
+  switch (kind) {
+    case "choice":
+      return el(
+        "select",
+        { id, disabled },
+        ...options.map(([value, label]) => el("option", { value: String(value) }, label)),
+      );
+    case "check":
+    case "color":
+      return el("input", { id, disabled, type: kind === "check" ? "checkbox" : "color" });
+    case "text":
+    case "number":
+    case "decor":
+      return el("input", {
+        id,
+        disabled,
+        type: "text",
+        inputMode: kind === "number" ? "decimal" : "text",
+        autocomplete: "off",
+        spellcheck: false,
+        ...(kind === "decor" && {
+          placeholder: "Šifra dekora",
+          attributes: { list: decorList().id },
+        }),
+      });
+    default:
+      return null;
+  }
+}
+
+function createCell(
+  field: FormField,
+  input: FormInput | null,
+  press: (field: FormField) => void,
+): HTMLElement {
+  const { id, kind, label, value } = field;
+  switch (kind) {
+    case "button":
+      return el(
+        "button",
+        { id, type: "button", className: "danger", onclick: () => press(field) },
+        label,
+      );
+    case "note":
+      return el("p", { id, className: "form-note" }, label && el("span", {}, label), value);
+    case "check":
+      return el("label", { className: "check" }, input, label);
+    case "decor":
+      return el(
+        "label",
+        {},
+        label,
+        el("span", { className: "decor-input" }, el("span", { className: "decor-swatch" }), input),
+      );
+    default:
+      return el("label", {}, label, input);
+  }
+}
+
+export function paintSwatch(input: FormInput): void {
+  const swatch = input.parentElement?.querySelector<HTMLElement>(".decor-swatch");
+  if (swatch) paintDecorSwatch(swatch, input.value.trim());
+}
+
+let sharedDecorList: HTMLDataListElement | null = null;
+
+/** All decor fields suggest the same thousand decors: one list serves them. */
+function decorList(): HTMLDataListElement {
+  if (!sharedDecorList) {
+    sharedDecorList = el("datalist", { id: "elementDecorList" });
+    fillDecorList(sharedDecorList);
+    document.body.append(sharedDecorList);
+  }
+  return sharedDecorList;
+}

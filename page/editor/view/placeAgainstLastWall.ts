@@ -1,0 +1,35 @@
+import { closedBoundingBox, worldBoxCorners } from "../../elements/view/closedBounds";
+import { buildElementModel, elementModelOf } from "../../elements/view/rebuildScene";
+import { orientOnWall, placeAlongWall } from "../../elements/wallPlacement";
+import type { ProjectItem } from "../../shell/projectRecord";
+import { workspace } from "../../shell/view/workspaceState";
+
+/**
+ * Stands a new cabinet behind the last one along the wall that was chosen last. Other elements, and
+ * cabinets while no wall was chosen, stay where they are. Throws when there is no room; the item then
+ * belongs nowhere.
+ */
+export function placeAgainstLastWall(item: ProjectItem): void {
+  const { currentProject, lastWallId } = workspace;
+  const wall = currentProject.items.find(({ id }) => id === lastWallId);
+  if (item.type !== "cabinet" || wall?.type !== "wall") return;
+
+  const orientation = orientOnWall(item, wall, currentProject);
+  item.rotation = orientation.rotation;
+  if (orientation.cornerSide) item.cornerSide = orientation.cornerSide;
+  const points = cornersOf(buildElementModel(item));
+  if (points.length === 0) throw new Error("Nije moguće odrediti geometriju novog elementa.");
+
+  const obstacles = currentProject.items
+    .filter((other) => other.type === "cabinet" && other.id !== item.id)
+    .map((other) => ({ points: cornersOf(elementModelOf(other.id)) }))
+    .filter((obstacle) => obstacle.points.length > 0);
+  Object.assign(item, placeAlongWall({ item, orientation, points, obstacles }));
+  item.placementWallId = wall.id;
+}
+
+/** Of the closed body, in the room. */
+function cornersOf(model: ReturnType<typeof elementModelOf>) {
+  const box = model && closedBoundingBox(model);
+  return model && box ? worldBoxCorners(model, box) : [];
+}
