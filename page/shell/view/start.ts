@@ -7,7 +7,10 @@ import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField
 import { openMaterials } from "../../materials/view/openMaterials";
 import { materialOperations } from "../../materials/view/operations";
 import { elementPartList } from "../../partlists/elementPartList";
+import { createCostReport } from "../../partlists/view/costReport";
+import { partListOperations } from "../../partlists/view/operations";
 import { createOptimizer } from "../../production/view/createOptimizer";
+import { upToDateLayout } from "../../production/view/currentLayout";
 import { productionOperations } from "../../production/view/operations";
 import { endActiveTool } from "../../workspace/view/activeTool";
 import { loadAxesChoice } from "../../workspace/view/axes";
@@ -66,6 +69,7 @@ async function start(): Promise<void> {
   await openPageStore(showHint);
   await openMaterials();
   const optimizer = createOptimizer();
+  const costReport = createCostReport(upToDateLayout);
   connectProjectStore({
     showHint,
     refreshWorkspace,
@@ -94,11 +98,12 @@ async function start(): Promise<void> {
   fillDecorList(control<HTMLDataListElement>("setupFrontList"));
 
   bindOperations([
-    createShellOperations(),
+    createShellOperations(costReport.render),
     workspaceOperations,
     editorOperations,
     materialOperations,
     productionOperations(optimizer),
+    partListOperations(upToDateLayout, costReport),
   ]);
   new ResizeObserver(resizeRenderer).observe(control("scene").parentElement!);
   routeInput();
@@ -119,7 +124,7 @@ async function start(): Promise<void> {
   setTimeout(() => restoreCameraView() || fitCameraToProject(), 100);
 }
 
-function createShellOperations(): Operations {
+function createShellOperations(renderCostReport: () => void): Operations {
   const flows = createProjectFlows({ fit: fitCameraToProject, restore: restoreCameraView });
   const newProjectDialog = createNewProjectDialog({
     create: flows.createProject,
@@ -130,7 +135,7 @@ function createShellOperations(): Operations {
     desktop,
     files: { writeProtectedText, readProjectOrElementText },
     showHint,
-    renderCostReport() {},
+    renderCostReport,
     hardwareOf: (item) => elementPartList(item, elementContext())?.hardware ?? [],
     download: downloadFile,
     chooseFile: () => control("projectFile").click(),
