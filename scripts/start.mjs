@@ -4,8 +4,8 @@ import { pathToFileURL } from "node:url";
 import { findOrInstallBrowser, installDialogs } from "./setup/browser.mjs";
 import { buildProgram } from "./setup/build.mjs";
 import { installPackages } from "./setup/packages.mjs";
+import { root } from "./setup/root.mjs";
 
-const root = join(import.meta.dirname, "..");
 const needsDisplay = process.platform === "linux";
 const windows = !needsDisplay || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
 

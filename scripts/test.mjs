@@ -7,10 +7,10 @@ import { findOrInstallBrowser, installDialogs } from "./setup/browser.mjs";
 import { buildProgram } from "./setup/build.mjs";
 import { startDisplay } from "./setup/display.mjs";
 import { installPackages } from "./setup/packages.mjs";
+import { root } from "./setup/root.mjs";
 import { run } from "./setup/run.mjs";
 import { tryStart } from "./setup/tryStart.mjs";
 
-const root = join(import.meta.dirname, "..");
 const scratch = mkdtempSync(join(tmpdir(), "veltrano-test-"));
 
 installPackages(root);

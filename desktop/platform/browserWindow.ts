@@ -1,5 +1,6 @@
 import type { CDPSession, Page } from "puppeteer-core";
 import { installBridge } from "./installBridge";
+import { createMessageReader, messagePieces } from "./messagePieces";
 import { packMessage, unpackMessage } from "./packBytes";
 import type { ShellWindow, WindowBridge, WindowOptions } from "./shell";
 
@@ -28,14 +29,18 @@ export async function createBrowserWindow(
   });
   // Without a listener the driver leaves the page's message boxes to the browser, which shows them.
 
-  const receive = (contextId: number, message: unknown) =>
-    session
-      .send("Runtime.evaluate", {
-        contextId,
-        expression: `veltranoReceive(${JSON.stringify(packMessage(message))})`,
-      })
-      // The page that asked can be gone by now; a new one knows nothing of the question.
-      .catch(() => {});
+  const receive = (contextId: number, message: unknown) => {
+    for (const piece of messagePieces(packMessage(message))) {
+      session
+        .send("Runtime.callFunctionOn", {
+          executionContextId: contextId,
+          functionDeclaration: "(piece) => veltranoReceive(piece)",
+          arguments: [{ value: piece }],
+        })
+        // The page that asked can be gone by now; a new one knows nothing of the question.
+        .catch(() => {});
+    }
+  };
 
   const window: BrowserWindow = {
     page,
@@ -108,12 +113,15 @@ export async function createBrowserWindow(
   return window;
 
   async function connectBridge({ name, members, handle }: WindowBridge): Promise<void> {
-    const frames = new Map<number, { frameId: string; url: string }>();
+    const frames = new Map<
+      number,
+      { frameId: string; url: string; readPiece: (piece: string) => string | null }
+    >();
     const mainFrameId = (await session.send("Page.getFrameTree")).frameTree.frame.id;
     session.on("Runtime.executionContextCreated", ({ context }) => {
       if (!context.auxData?.isDefault) return;
       const { frameId } = context.auxData;
-      frames.set(context.id, { frameId, url: context.origin });
+      frames.set(context.id, { frameId, url: context.origin, readPiece: createMessageReader() });
       if (frameId === mainFrameId) pageContext = context.id;
     });
     session.on("Runtime.executionContextsCleared", () => {
@@ -121,18 +129,15 @@ export async function createBrowserWindow(
       pageContext = null;
     });
     session.on("Runtime.bindingCalled", async ({ name: binding, payload, executionContextId }) => {
-      if (binding !== "veltranoPost") return;
-      const { id, channel, args } = unpackMessage(payload) as {
+      const frame = frames.get(executionContextId);
+      const text = binding === "veltranoPost" ? frame?.readPiece(payload) : null;
+      if (!frame || !text) return;
+      const { id, channel, args } = unpackMessage(text) as {
         id: number;
         channel: string;
         args: unknown[];
       };
-      const frame = frames.get(executionContextId);
-      const sender = {
-        window,
-        url: frame?.url ?? "",
-        mainFrame: frame?.frameId === mainFrameId,
-      };
+      const sender = { window, url: frame.url, mainFrame: frame.frameId === mainFrameId };
       try {
         const reply = (await handle(channel, args, sender)) ?? null;
         receive(executionContextId, { id, reply });
@@ -143,9 +148,14 @@ export async function createBrowserWindow(
     });
     await session.send("Runtime.enable");
     await session.send("Runtime.addBinding", { name: "veltranoPost" });
-    const given = `${JSON.stringify(name)}, ${JSON.stringify(members)}`;
+    const given = [
+      JSON.stringify(name),
+      JSON.stringify(members),
+      messagePieces,
+      createMessageReader,
+    ];
     await session.send("Page.addScriptToEvaluateOnNewDocument", {
-      source: `(${installBridge})(${given})`,
+      source: `(${installBridge})(${given.join()})`,
     });
   }
 }

@@ -1,3 +1,5 @@
+import type { createMessageReader, messagePieces } from "./messagePieces";
+
 /**
  * Runs in the page, before its first script: it is sent there as text, so it must not use anything
  * from outside itself.
@@ -5,6 +7,8 @@
 export function installBridge(
   name: string,
   members: Record<string, { request: string } | { event: string }>,
+  pieces: typeof messagePieces,
+  createReader: typeof createMessageReader,
 ): void {
   const scope = globalThis as unknown as Record<string, unknown>;
   const post = scope.veltranoPost as (text: string) => void;
@@ -40,7 +44,7 @@ export function installBridge(
           const id = ++lastId;
           const text = JSON.stringify({ id, channel: target.request, args }, pack);
           waiting.set(id, { done, failed });
-          post(text);
+          for (const piece of pieces(text)) post(piece);
         });
     } else {
       bridge[member] = (listener: () => void) => {
@@ -52,8 +56,11 @@ export function installBridge(
   Object.defineProperty(scope, name, { value: Object.freeze(bridge), enumerable: true });
 
   /** The host calls this one with the answers and events. */
+  const readPiece = createReader();
   Object.defineProperty(scope, "veltranoReceive", {
-    value(text: string) {
+    value(piece: string) {
+      const text = readPiece(piece);
+      if (text === null) return;
       const message = JSON.parse(text, unpack);
       if ("event" in message) {
         for (const listener of listeners.get(message.event) ?? []) listener();

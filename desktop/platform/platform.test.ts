@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { createDialogs } from "./dialogs";
+import { createMessageReader, messagePieces } from "./messagePieces";
 import { packMessage, unpackMessage } from "./packBytes";
 import { readPowerLine } from "./powerEvents";
 import type { Outcome } from "./run";
@@ -135,4 +136,13 @@ test("byte arrays cross the bridge as they are", () => {
     id: 1,
     args: [{ bytes: new Uint8Array([0, 200, 255]) }, new Uint8Array([0xc5, 0xbe]), null],
   });
+});
+
+test("a long message arrives whole, with no character cut in two", () => {
+  for (const text of ["", "abcd", "abcde", "abc😀def😀", "😀😀😀"]) {
+    const pieces = messagePieces(text, 4);
+    for (const piece of pieces) expect(Buffer.from(piece).toString()).toBe(piece);
+    const read = createMessageReader();
+    expect(pieces.map(read)).toEqual([...pieces.slice(1).map(() => null), text]);
+  }
 });

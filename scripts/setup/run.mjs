@@ -2,9 +2,9 @@ import { spawnSync } from "node:child_process";
 
 /** Runs a program with its output in view. Returns whether it succeeded. */
 export function run(program, args, options = {}) {
-  const windows = process.platform === "win32" && program === "npm";
-  // On Windows npm is a command file, which only a shell can start; its arguments here are fixed.
-  const result = spawnSync(program, args, { stdio: "inherit", shell: windows, ...options });
+  // On Windows npm and npx are command files, which only a shell starts; their arguments are fixed.
+  const shell = process.platform === "win32" && ["npm", "npx"].includes(program);
+  const result = spawnSync(program, args, { stdio: "inherit", shell, ...options });
   return result.status === 0;
 }
 
