@@ -20,6 +20,18 @@ test("the program's page reaches its host, stays in its window and comes back af
     expect(refused).toBe("Error: Projekt mora imati nastavak .vt.");
 
     await page.evaluate(() => {
+      const log = document.body.dataset;
+      window.ombrelDesktop?.onSystemPause?.(() => {
+        log.first = "paused";
+      });
+      window.ombrelDesktop?.onSystemPause?.(() => {
+        log.second = "paused";
+      });
+    });
+    program.sendPowerEvent("suspend");
+    await page.waitForSelector("body[data-first=paused][data-second=paused]");
+
+    await page.evaluate(() => {
       location.href = "data:text/html,other";
     });
     await pause(300);

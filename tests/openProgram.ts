@@ -5,7 +5,7 @@ import type { Page } from "puppeteer-core";
 import { build } from "vite";
 import { programIn } from "../desktop/main";
 import { createBrowserShell } from "../desktop/platform/browserShell";
-import type { Shell, SystemFolders } from "../desktop/platform/shell";
+import type { PowerEvent, Shell, SystemFolders } from "../desktop/platform/shell";
 import { startDesktop } from "../desktop/startDesktop";
 import { findOrInstallBrowser } from "../scripts/setup/browser.mjs";
 
@@ -17,6 +17,8 @@ export interface OpenProgram {
   folders: SystemFolders;
   /** What the user answers in the system's dialogs. Nothing: the dialog is cancelled. */
   answers: { savePath?: string; openPath?: string; folder?: string; button?: number };
+  /** The computer is locked, wakes up and the like. */
+  sendPowerEvent(event: PowerEvent): void;
   /** Where the page's downloads go. */
   downloads: string;
   /** The page's console errors and uncaught failures so far. */
@@ -63,6 +65,7 @@ export async function openProgram({
     folders,
     headless,
   });
+  const powerListeners: ((event: PowerEvent) => void)[] = [];
   const errors: string[] = [];
   let page: Page | undefined;
   const shell: Shell = {
@@ -85,7 +88,7 @@ export async function openProgram({
     askOpenPath: async () => answers.openPath ?? null,
     askFolder: async () => answers.folder ?? null,
     askButton: async () => answers.button ?? null,
-    onPowerEvent() {},
+    onPowerEvent: (listener) => powerListeners.push(listener),
   };
   const program = programIn(root);
   const desktop = await startDesktop(
@@ -102,6 +105,9 @@ export async function openProgram({
     folders,
     answers,
     downloads: join(home, "Downloads"),
+    sendPowerEvent(event) {
+      for (const listener of powerListeners) listener(event);
+    },
     errors,
     async close() {
       await desktop.close();

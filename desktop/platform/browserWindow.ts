@@ -1,8 +1,6 @@
 import type { CDPSession, Page } from "puppeteer-core";
-import { installBridge } from "./installBridge";
-import { createMessageReader, messagePieces } from "./messagePieces";
-import { packMessage, unpackMessage } from "./packBytes";
-import type { ShellWindow, WindowBridge, WindowOptions } from "./shell";
+import { connectBridge } from "./connectBridge";
+import type { ShellWindow, WindowOptions } from "./shell";
 
 /** One window of the browser, driven through its own session. */
 export interface BrowserWindow extends ShellWindow {
@@ -17,36 +15,20 @@ export async function createBrowserWindow(
   const session = await page.createCDPSession();
   const goneListeners: ((reason: string) => void)[] = [];
   const closedListeners: (() => void)[] = [];
-  let pageContext: number | null = null;
+  let sendEvent = (_event: string) => {};
   let ownPage = new URL(url);
 
   page.once("close", () => {
     for (const listener of closedListeners) listener();
   });
   page.on("error", (error) => {
-    pageContext = null;
     for (const listener of goneListeners) listener(error.message);
   });
   // Without a listener the driver leaves the page's message boxes to the browser, which shows them.
 
-  const receive = (contextId: number, message: unknown) => {
-    for (const piece of messagePieces(packMessage(message))) {
-      session
-        .send("Runtime.callFunctionOn", {
-          executionContextId: contextId,
-          functionDeclaration: "(piece) => veltranoReceive(piece)",
-          arguments: [{ value: piece }],
-        })
-        // The page that asked can be gone by now; a new one knows nothing of the question.
-        .catch(() => {});
-    }
-  };
-
   const window: BrowserWindow = {
     page,
-    send(event) {
-      if (pageContext !== null) receive(pageContext, { event });
-    },
+    send: (event) => sendEvent(event),
     async reload() {
       await session.send("Page.reload", { ignoreCache: true });
     },
@@ -107,57 +89,10 @@ export async function createBrowserWindow(
     })`,
   });
   if (bridge) {
-    await connectBridge(bridge);
+    sendEvent = await connectBridge(session, window, bridge);
     await stayOnPage(session, () => ownPage);
   }
   return window;
-
-  async function connectBridge({ name, members, handle }: WindowBridge): Promise<void> {
-    const frames = new Map<
-      number,
-      { frameId: string; url: string; readPiece: (piece: string) => string | null }
-    >();
-    const mainFrameId = (await session.send("Page.getFrameTree")).frameTree.frame.id;
-    session.on("Runtime.executionContextCreated", ({ context }) => {
-      if (!context.auxData?.isDefault) return;
-      const { frameId } = context.auxData;
-      frames.set(context.id, { frameId, url: context.origin, readPiece: createMessageReader() });
-      if (frameId === mainFrameId) pageContext = context.id;
-    });
-    session.on("Runtime.executionContextsCleared", () => {
-      frames.clear();
-      pageContext = null;
-    });
-    session.on("Runtime.bindingCalled", async ({ name: binding, payload, executionContextId }) => {
-      const frame = frames.get(executionContextId);
-      const text = binding === "veltranoPost" ? frame?.readPiece(payload) : null;
-      if (!frame || !text) return;
-      const { id, channel, args } = unpackMessage(text) as {
-        id: number;
-        channel: string;
-        args: unknown[];
-      };
-      const sender = { window, url: frame.url, mainFrame: frame.frameId === mainFrameId };
-      try {
-        const reply = (await handle(channel, args, sender)) ?? null;
-        receive(executionContextId, { id, reply });
-      } catch (error) {
-        const text = error instanceof Error ? error.message : String(error);
-        receive(executionContextId, { id, error: text });
-      }
-    });
-    await session.send("Runtime.enable");
-    await session.send("Runtime.addBinding", { name: "veltranoPost" });
-    const given = [
-      JSON.stringify(name),
-      JSON.stringify(members),
-      messagePieces,
-      createMessageReader,
-    ];
-    await session.send("Page.addScriptToEvaluateOnNewDocument", {
-      source: `(${installBridge})(${given.join()})`,
-    });
-  }
 }
 
 /** A page that holds a bridge is never replaced by another: not by a link, not by a dropped file. */

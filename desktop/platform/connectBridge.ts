@@ -1,0 +1,75 @@
+import type { CDPSession } from "puppeteer-core";
+import { installBridge } from "./installBridge";
+import { createMessageReader, messagePieces } from "./messagePieces";
+import { packMessage, unpackMessage } from "./packBytes";
+import type { ShellWindow, WindowBridge } from "./shell";
+
+interface FrameContext {
+  frameId: string;
+  origin: string;
+  readPiece: ReturnType<typeof createMessageReader>;
+}
+
+interface Request {
+  id: number;
+  channel: string;
+  args: unknown[];
+}
+
+/** Puts the bridge into every page that the window loads from now on. Returns how to send an event. */
+export async function connectBridge(
+  session: CDPSession,
+  window: ShellWindow,
+  { name, members, handle }: WindowBridge,
+): Promise<(event: string) => void> {
+  const mainFrameId = (await session.send("Page.getFrameTree")).frameTree.frame.id;
+  const contexts = new Map<number, FrameContext>();
+
+  session.on("Runtime.executionContextCreated", ({ context: { id, origin, auxData } }) => {
+    if (!auxData?.isDefault) return;
+    contexts.set(id, { frameId: auxData.frameId, origin, readPiece: createMessageReader() });
+  });
+  session.on("Runtime.executionContextDestroyed", ({ executionContextId }) => {
+    contexts.delete(executionContextId);
+  });
+  session.on("Runtime.executionContextsCleared", () => contexts.clear());
+  session.on("Inspector.targetCrashed", () => contexts.clear());
+
+  session.on("Runtime.bindingCalled", async ({ name: binding, payload, executionContextId }) => {
+    const context = contexts.get(executionContextId);
+    const text = binding === "veltranoPost" ? context?.readPiece(payload) : null;
+    if (!context || !text) return;
+    const { id, channel, args } = unpackMessage(text) as Request;
+    const sender = { window, url: context.origin, mainFrame: context.frameId === mainFrameId };
+    try {
+      const reply = (await handle(channel, args, sender)) ?? null;
+      send(executionContextId, { id, reply });
+    } catch (error) {
+      send(executionContextId, { id, error: error instanceof Error ? error.message : `${error}` });
+    }
+  });
+
+  function send(executionContextId: number, message: unknown): void {
+    for (const piece of messagePieces(packMessage(message))) {
+      session
+        .send("Runtime.callFunctionOn", {
+          executionContextId,
+          functionDeclaration: "(piece) => veltranoReceive(piece)",
+          arguments: [{ value: piece }],
+        })
+        // The page that asked can be gone by now; a new one knows nothing of the question.
+        .catch(() => {});
+    }
+  }
+
+  await session.send("Runtime.enable");
+  await session.send("Runtime.addBinding", { name: "veltranoPost" });
+  const given = [JSON.stringify(name), JSON.stringify(members), messagePieces, createMessageReader];
+  await session.send("Page.addScriptToEvaluateOnNewDocument", {
+    source: `(${installBridge})(${given.join()})`,
+  });
+
+  return (event) => {
+    for (const [id, { frameId }] of contexts) if (frameId === mainFrameId) send(id, { event });
+  };
+}
