@@ -52,7 +52,7 @@ export function createContactShadow() {
     canvas.height = Math.ceil(depth / millimetresPerPixel);
 
     const context = canvas.getContext("2d")!;
-    context.filter = `blur(${blur / 2 / millimetresPerPixel}px)`;
+    context.filter = `blur(${blur / millimetresPerPixel}px)`;
     context.fillStyle = "#2b3532";
     context.strokeStyle = "#2b3532";
     context.lineWidth = (2 * grow) / millimetresPerPixel;
