@@ -15,8 +15,6 @@ export interface BrowserShellOptions {
   folders: SystemFolders;
   /** Without windows, for tests and pictures. */
   headless?: boolean;
-  /** Where a small start-up may take a free port or display of its own. */
-  env?: NodeJS.ProcessEnv;
 }
 
 export interface BrowserShell extends Shell {
@@ -31,7 +29,8 @@ const sandboxArguments =
 
 /** App windows of an installed browser. The driver talks to it through a pipe that no one else has. */
 export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
-  const { browser: browserFile, folders, headless = false, env = process.env } = options;
+  const { browser: browserFile, folders, headless = false } = options;
+  const env = { ...process.env, LANGUAGE: "hr" }; // where the browser takes no "--lang"
   /** One running browser for each partition, each with a profile folder of its own. */
   const browsers = new Map<string, Browser>();
   const allClosedListeners: (() => void)[] = [];
@@ -68,7 +67,8 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
         ...sandboxArguments,
         "--lang=hr",
         "--disk-cache-size=1", // a new version must never show an old page
-        "--enable-unsafe-swiftshader", // draws on computers without a usable graphics card
+        // Draws on computers without a usable graphics card. Not for outside pages.
+        ...(partition === "" ? ["--enable-unsafe-swiftshader"] : []),
         "--hide-crash-restore-bubble",
       ],
     });
