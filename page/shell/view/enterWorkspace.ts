@@ -4,7 +4,7 @@ import { control } from "./dom";
 import { commitProject } from "./projectStore";
 import { refreshWorkspace } from "./refreshWorkspace";
 import { renderScene, wakeView } from "./renderLoop";
-import { showWorkspace } from "./screens";
+import { isHomeScreen, showWorkspace } from "./screens";
 import { resizeRenderer } from "./workspaceScene";
 import { isWorkspaceSession } from "./workspaceSession";
 import { workspace } from "./workspaceState";
@@ -28,7 +28,8 @@ let contextWasLost = false;
 function showAgain(): void {
   // The user may have gone elsewhere since.
   if (!isOpen()) return;
-  showWorkspace();
+  // Only when it is hidden: a drag or a drawing tool holds the camera.
+  if (isHomeScreen()) showWorkspace();
   const view = control("scene").parentElement!;
   if (view.clientWidth < 2 || view.clientHeight < 2) return;
   const { renderer, currentProject, itemRootGroup, controls } = workspace;

@@ -2,8 +2,9 @@ import { type BufferGeometry, EdgesGeometry, Vector3 } from "three";
 
 /** The edges and corners that a tool can snap to, in the geometry's own frame. */
 export interface FeatureEdges {
-  segments: readonly (readonly [Vector3, Vector3])[];
   vertices: readonly Vector3[];
+  /** Each edge as the places of its two ends among the vertices. */
+  segments: readonly (readonly [number, number])[];
 }
 
 const cache = new WeakMap<BufferGeometry, FeatureEdges>();
@@ -21,21 +22,22 @@ export function meshFeatureEdges(geometry: BufferGeometry): FeatureEdges {
 function readEdges(geometry: BufferGeometry): FeatureEdges {
   const lines = new EdgesGeometry(geometry, 1);
   const positions = lines.getAttribute("position");
-  const vertices = new Map<string, Vector3>();
-  const end = (index: number) => {
+  const vertices: Vector3[] = [];
+  const places = new Map<string, number>();
+  const endAt = (index: number) => {
     const point = new Vector3().fromBufferAttribute(positions, index);
     const key = point
       .toArray()
       .map((value) => Math.round(value * 100_000))
       .join();
-    const known = vertices.get(key);
-    if (!known) vertices.set(key, point);
-    return known ?? point;
+    const place = places.get(key) ?? vertices.push(point) - 1;
+    places.set(key, place);
+    return place;
   };
-  const segments: [Vector3, Vector3][] = [];
+  const segments: [number, number][] = [];
   for (let index = 0; index < positions.count; index += 2) {
-    segments.push([end(index), end(index + 1)]);
+    segments.push([endAt(index), endAt(index + 1)]);
   }
   lines.dispose();
-  return { segments, vertices: [...vertices.values()] };
+  return { vertices, segments };
 }

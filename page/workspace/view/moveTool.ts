@@ -20,8 +20,8 @@ export interface DragRecord {
   x: number;
   y: number;
   moved: boolean;
-  /** The grabbed point lies exactly on a point, edge or face. */
-  snapped: boolean;
+  /** The point, edge or face on which the grabbed point lies exactly. */
+  snap: SnapResult | null;
   /** Restored at the end. */
   controlsEnabled: boolean;
 }
@@ -95,7 +95,7 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
       x: event.clientX,
       y: event.clientY,
       moved: false,
-      snapped: false,
+      snap: null,
       controlsEnabled: controls.enabled,
     };
     options.onStart?.(drag);
@@ -132,7 +132,7 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
       .sub(current.worldStart)
       .add(current.source);
     if (snap && grabbed.distanceTo(snap.point) > 0.001) snap = null;
-    current.snapped = snap !== null;
+    current.snap = snap;
     overlay().setHover(snap);
   }
 

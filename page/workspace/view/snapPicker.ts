@@ -50,10 +50,15 @@ export class SnapPicker {
     return hit ? snapToFace(hit, start) : null;
   }
 
+  /** What hid one candidate mostly hides the next one too, so it is asked first. */
   private isVisible(point: Vector3, screen: Screen, meshes: Mesh[]): boolean {
-    screen.aim(this.visibilityRay.ray, screen.project(point)!);
-    const [first] = this.visibilityRay.intersectObjects(meshes, false);
-    return !first || first.distance >= point.distanceTo(this.visibilityRay.ray.origin) - 0.05;
+    const { ray } = this.visibilityRay;
+    screen.aim(ray, screen.project(point)!);
+    this.visibilityRay.far = point.distanceTo(ray.origin) - 0.05;
+    const hides = (mesh: Mesh) => this.visibilityRay.intersectObject(mesh, false).length > 0;
+    const hider = meshes.findIndex(hides);
+    if (hider > 0) meshes.unshift(...meshes.splice(hider, 1));
+    return hider < 0;
   }
 }
 
@@ -95,29 +100,60 @@ function isNearPointer(mesh: Mesh, { viewProjection, width, height, pointer }: S
   );
 }
 
+/** Pixels of the vertices of one mesh; reused, since a fitting has thousands. NaN: out of view. */
+let xs = new Float64Array(1024);
+let ys = new Float64Array(1024);
+
+function projectVertices(vertices: readonly Vector3[], mesh: Mesh, screen: Screen) {
+  if (vertices.length > xs.length) {
+    xs = new Float64Array(2 * vertices.length);
+    ys = new Float64Array(2 * vertices.length);
+  }
+  const m = toClip.multiplyMatrices(screen.viewProjection, mesh.matrixWorld).elements;
+  for (let index = 0; index < vertices.length; index++) {
+    const { x, y, z } = vertices[index];
+    const w = m[3] * x + m[7] * y + m[11] * z + m[15];
+    const depth = (m[2] * x + m[6] * y + m[10] * z + m[14]) / w;
+    const isInView = depth >= -1 && depth <= 1;
+    const right = (m[0] * x + m[4] * y + m[8] * z + m[12]) / w;
+    const up = (m[1] * x + m[5] * y + m[9] * z + m[13]) / w;
+    xs[index] = isInView ? ((right + 1) * screen.width) / 2 : Number.NaN;
+    ys[index] = ((1 - up) * screen.height) / 2;
+  }
+}
+
 function featuresNear(mesh: Mesh, screen: Screen, { ray }: Raycaster): Candidate[] {
   const { segments, vertices } = meshFeatureEdges(mesh.geometry);
+  const { pointer } = screen;
+  const inRoom = (index: number) => vertices[index].clone().applyMatrix4(mesh.matrixWorld);
   const found: Candidate[] = [];
   const offer = (kind: Candidate["kind"], point: Vector3, ends?: { a: Vector3; b: Vector3 }) => {
     const distance = screen.distanceTo(point);
-    if (distance === null || distance > reach[kind]) return;
-    found.push({ kind, point: point.clone(), mesh, distance, ...ends });
+    if (distance !== null && distance <= reach[kind]) {
+      found.push({ kind, point, mesh, distance, ...ends });
+    }
   };
-  for (const vertex of vertices) {
-    offer("vertex", toPlace.copy(vertex).applyMatrix4(mesh.matrixWorld));
+  projectVertices(vertices, mesh, screen);
+  for (let index = 0; index < vertices.length; index++) {
+    const [right, down] = [xs[index] - pointer.x, ys[index] - pointer.y];
+    if (right * right + down * down <= reach.vertex ** 2) offer("vertex", inRoom(index));
   }
   for (const [from, to] of segments) {
-    const a = toPlace.copy(from).applyMatrix4(mesh.matrixWorld).clone();
-    const b = toPlace.copy(to).applyMatrix4(mesh.matrixWorld).clone();
-    const [start, end] = [screen.project(a), screen.project(b)];
-    if (!start || !end) continue;
-    const { distance, lengthSquared } = nearestOnSegment(screen.pointer, start, end);
+    // Most edges are far away; only the others are worth more than four comparisons.
+    if (!(Math.min(xs[from], xs[to]) <= pointer.x + 10)) continue;
+    if (!(Math.max(xs[from], xs[to]) >= pointer.x - 10)) continue;
+    if (Math.min(ys[from], ys[to]) > pointer.y + 10) continue;
+    if (Math.max(ys[from], ys[to]) < pointer.y - 10) continue;
+    const start = { x: xs[from], y: ys[from] };
+    const end = { x: xs[to], y: ys[to] };
+    const { distance, lengthSquared } = nearestOnSegment(pointer, start, end);
     // An edge seen end-on has no length to choose a point from.
     if (lengthSquared < 1 || distance > 10) continue;
-    const ends = { a, b };
-    offer("midpoint", toPlace.addVectors(a, b).multiplyScalar(0.5), ends);
-    ray.distanceSqToSegment(a, b, undefined, toPlace);
-    offer("edge", toPlace, ends);
+    const ends = { a: inRoom(from), b: inRoom(to) };
+    offer("midpoint", ends.a.clone().lerp(ends.b, 0.5), ends);
+    const nearest = new Vector3();
+    ray.distanceSqToSegment(ends.a, ends.b, undefined, nearest);
+    offer("edge", nearest, ends);
   }
   return found;
 }

@@ -9,7 +9,7 @@ import { editorViews, refreshWorkspace } from "../../../shell/view/refreshWorksp
 import { workspace } from "../../../shell/view/workspaceState";
 import { axes, dominantAxis } from "../../axis";
 import { isCabinet } from "../../itemFootprint";
-import { snapItem } from "../../placementSnap";
+import { snapAlongsideCabinet, snapItem } from "../../placementSnap";
 import { editorActions } from "../editorActions";
 import { itemById, partOverrideOf, snapSurroundings } from "../itemPoints";
 import { snapToMeasureLines } from "../measureMarks";
@@ -18,6 +18,7 @@ import { showOperationReadout } from "../operationReadout";
 import { emptyGroup } from "../sceneMarks";
 import { selectItem, showSelectionBox } from "../selection";
 import { collectSnapMeshes } from "../snapPicker";
+import type { SnapResult } from "../snapResult";
 
 interface Target {
   itemId: string;
@@ -93,11 +94,29 @@ export const itemMover = createMoveTool<Target>({
     const start = placeOf(item);
     for (const axis of axes) item[axis] = sixDecimals(start[axis] + displacement[axis]);
     leaveAutoLayout(item);
-    if (isCabinet(item) && !typed && !drag.snapped) snapItem(item, snapSurroundings());
+    if (isCabinet(item) && !typed) settle(item, start, drag.snap);
     const end = placeOf(item);
     showMoveAfterCommit({ x: end.x - start.x, y: end.y - start.y, z: end.z - start.z });
   },
 });
+
+/** Between the corners of a front and those of the carcass behind it. */
+const frontToCarcass = 25;
+
+/**
+ * Draws a released cabinet into its place. One that was snapped to a neighbour by its front's corner
+ * would stand a few millimetres inside it or behind it: the two are set side by side instead.
+ */
+function settle(item: ProjectItem, start: Point3, snap: SnapResult | null) {
+  if (!snap) {
+    snapItem(item, snapSurroundings());
+    return;
+  }
+  const targetId = snap.mesh?.userData.itemId as string | undefined;
+  const beside = { radius: frontToCarcass, targetId };
+  if (!targetId || !snapAlongsideCabinet(item, snapSurroundings(), beside)) return;
+  if (Math.abs((item.y ?? 0) - start.y) <= frontToCarcass) item.y = start.y;
+}
 
 function showMoveAfterCommit(displacement: Point3) {
   commitProject();

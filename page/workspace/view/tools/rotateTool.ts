@@ -124,6 +124,9 @@ function chooseStartDirection(tool: RotateToolState, pointer: ScenePointer) {
     targets: turnTargets(itemId),
     degrees: 0,
   };
+  // They mark where the item stood.
+  emptyGroup(workspace.anchorMarkerGroup);
+  emptyGroup(workspace.snapPreviewGroup);
   drawRotationGizmo();
   showOperationReadout("rotate");
   showHint("Pomakni miš za zakretanje; klikom potvrdi ili upiši kut i pritisni Enter.");
