@@ -129,6 +129,9 @@ function touchedFaces(item: ProjectItem, around: SnapSurroundings): PlanPoint[] 
     .map(({ face }) => face.normal);
 }
 
+/** Turned walls lie a hair beside their true place: that decides nothing. */
+const nearness = (distance: number) => Math.round(Math.abs(distance) * 1000);
+
 const isParallel = (a: PlanPoint, b: PlanPoint) => Math.abs(planDot(a, b)) > 0.999;
 
 /** Moves a straight cabinet flush to the nearest face; what it touches already stays touched. */
@@ -148,7 +151,7 @@ export function snapToFaces(
     )
     .sort(
       (a, b) =>
-        Math.abs(a.distance) - Math.abs(b.distance) ||
+        nearness(a.distance) - nearness(b.distance) ||
         Number(b.face.isWall) - Number(a.face.isWall) ||
         (a.face.targetId < b.face.targetId ? -1 : a.face.targetId > b.face.targetId ? 1 : 0),
     );

@@ -1,0 +1,106 @@
+import { expect, test } from "vitest";
+import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
+import { type SnapSurroundings, snapItem, snapToFaces, snapToGuides } from "./placementSnap";
+
+const wall = { type: "wall", width: 4000, height: 2600, depth: 100, x: 2000, z: 0 } as const;
+/** Its inner face at z = -50; the unit's back is at +280 of its own middle. */
+const backWall: ProjectItem = { ...wall, id: "back" };
+/** Its inner face at x = 50. */
+const sideWall: ProjectItem = { ...wall, id: "side", x: 0, z: -2000, rotation: 90 };
+
+const unit = (more: Partial<CabinetItem> = {}): CabinetItem => ({
+  ...{ id: "unit", type: "cabinet", model: "DOOR", x: 1000, z: -330 },
+  ...{ width: 600, height: 720, depth: 560, legHeight: 100 },
+  ...more,
+});
+const neighbour = (more: Partial<CabinetItem> = {}) => unit({ id: "neighbour", x: 2000, ...more });
+const wallUnit = { model: "UPPER_1", depth: 350, height: 700, legHeight: 0 } as const;
+
+const around = (items: ProjectItem[]): SnapSurroundings => ({
+  items,
+  alignmentPointsOf: () => [],
+  frontCornersOf: () => [],
+});
+
+for (const [name, others, start, end] of [
+  ["back 60 mm off the wall", [backWall], { z: -390 }, [1000, -330]],
+  ["back 80 mm off the wall: too far", [backWall], { z: -410 }, [1000, -410]],
+  ["reaching past the wall's end by all but 10 mm", [backWall], { x: 4290, z: -350 }, [4290, -350]],
+  ["against one wall, 60 mm from the next", [backWall, sideWall], { x: 410 }, [350, -330]],
+  [
+    "90 mm from the next wall: its front corner finds it",
+    [backWall, sideWall],
+    { x: 440 },
+    [350, -330],
+  ],
+  [
+    "60 mm from the wall, 50 mm from its neighbour",
+    [backWall, neighbour()],
+    { x: 1350, z: -390 },
+    [1400, -330],
+  ],
+  [
+    "fronts come in line with a neighbour off the wall",
+    [backWall, neighbour({ z: -350 })],
+    { x: 1350 },
+    [1400, -350],
+  ],
+  [
+    "a deeper unit touches its neighbour, not the wall behind",
+    [backWall, neighbour({ depth: 500, z: -300 })],
+    { x: 1350 },
+    [1400, -330],
+  ],
+  [
+    "a neighbour that looks the other way is none",
+    [neighbour({ rotation: 180 })],
+    { x: 1350 },
+    [1350, -330],
+  ],
+  [
+    "the panel on its side touches, not the body",
+    [neighbour()],
+    { x: 1350, dbsSide: "left" },
+    [1382, -330],
+  ],
+  [
+    "with an upright profile the panel stands 30 mm further out",
+    [neighbour({ model: "HIGH_PANTRY" })],
+    { model: "HIGH_PANTRY", x: 1330, dbsSide: "left", golaRight: "C" },
+    [1352, -330],
+  ],
+  [
+    "a wall unit's body, not its front, touches the wall",
+    [backWall],
+    { ...wallUnit, z: -250 },
+    [1000, -215],
+  ],
+  [
+    "a wall unit above a base unit is no neighbour",
+    [neighbour(wallUnit)],
+    { x: 1350 },
+    [1350, -330],
+  ],
+] as const) {
+  test(`a released unit: ${name}`, () => {
+    const item = unit(start as Partial<CabinetItem>);
+    snapItem(item, around([...others, item]));
+    expect([item.x, item.z]).toEqual(end);
+  });
+}
+
+test("of two faces at the same distance a wall wins over a tall unit", () => {
+  const tall = neighbour({ id: "a", model: "HIGH_PANTRY", x: 1660 });
+  const between = { ...sideWall, id: "z", x: 590 };
+  const item = unit({ x: 1000 }); // 60 mm free on both sides
+  expect(snapToFaces(item, around([tall, between, item]))).toBe("moved");
+  expect(item.x).toBe(940);
+});
+
+test("an item's nearest point comes to lie on a guide", () => {
+  const item = unit({ x: 1000.4, z: -330 });
+  const guide = { a: { x: 0, z: -640 }, b: { x: 3000, z: -640 } };
+  expect(snapToGuides(item, [{ x: 700, z: -610 }], [guide])).toBe(true);
+  expect([item.x, item.z]).toEqual([1000, -360]);
+  expect(snapToGuides(item, [{ x: 3101, z: -640 }], [guide])).toBe(false);
+});
