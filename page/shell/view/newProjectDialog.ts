@@ -29,8 +29,9 @@ export function createNewProjectDialog(actions: {
     actions.paintSwatch(swatch, input.value.trim());
   }
   for (const input of decorFields) input.addEventListener("input", () => paintSwatch(input));
-  overlay.addEventListener("keydown", (event) => {
-    if (event.key === "Escape") actions.cancel();
+  // Wherever the focus is: a click beside the fields leaves it nowhere.
+  document.addEventListener("keydown", ({ key }) => {
+    if (key === "Escape" && overlay.checkVisibility()) actions.cancel();
   });
 
   function open() {
