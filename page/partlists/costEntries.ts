@@ -1,0 +1,31 @@
+/** One thing that the job needs, before the user's own prices and discounts. */
+export interface CostEntry {
+  /** Kind, label and unit. The user's prices and discounts are stored under it, for all projects. */
+  key: string;
+  label: string;
+  qty: number;
+  unit: string;
+  /** Euro per unit; null when no price is known. */
+  unitPrice: number | null;
+  /** Empty when there is none. */
+  supplier: string;
+  supplierCode: string;
+}
+
+/** What one board, tape or element adds to the costs; `kind` tells equal labels apart. */
+export interface CostShare extends Omit<CostEntry, "key"> {
+  kind: string;
+}
+
+/** Sums up shares of the same kind, label and unit; the first one gives price, supplier and code. */
+export function sumCostShares(shares: Iterable<CostShare>): CostEntry[] {
+  const entries = new Map<string, CostEntry>();
+  for (const { kind, ...share } of shares) {
+    if (!(share.qty > 0 && Number.isFinite(share.qty))) continue;
+    const key = [kind, share.label, share.unit].join("|");
+    const entry = entries.get(key);
+    if (entry) entry.qty += share.qty;
+    else entries.set(key, { key, ...share });
+  }
+  return [...entries.values()];
+}

@@ -1,0 +1,94 @@
+import type { ElementContext } from "../elements/elementFamily";
+import { type HandleFields, handleHardwareLine } from "../elements/handles";
+import { blazicTableLegSets, metalBaseCostEntries } from "../hardware/metalTableBases";
+import type { PricedHardwareLine } from "../hardware/pricedHardwareLine";
+import { aggregateHardwareLines } from "../hardware/priceHardware";
+import { hardwarePurchaseQuantity } from "../hardware/purchaseQuantity";
+import { shopLink } from "../hardware/shopLink";
+import { supplierRows } from "../materials/supplierDatabase";
+import type { ProjectItem } from "../shell/projectRecord";
+import { elementPartList } from "./elementPartList";
+import type { ElementPartList } from "./partListRecords";
+
+/** What is bought for one element. */
+type ElementHardware = Pick<ElementPartList, "code" | "hardware">;
+
+/** The fittings of every element that has some, handles and table bases included. */
+export function collectProjectHardware(context: ElementContext): ElementHardware[] {
+  return context.project.items
+    .map((item) =>
+      item.type === "tableBase" ? tableBaseHardware(item) : ownHardware(item, context),
+    )
+    .filter((list) => list.hardware.some(({ qty }) => qty > 0));
+}
+
+function ownHardware(item: ProjectItem, context: ElementContext): ElementHardware {
+  const list = elementPartList(item, context);
+  const handle = list && handleHardwareLine(item as HandleFields, list.parts);
+  return {
+    code: list?.code ?? "",
+    hardware: [...(list?.hardware ?? []), ...(handle ? [handle] : [])],
+  };
+}
+
+function tableBaseHardware(item: ProjectItem): ElementHardware {
+  const entries = metalBaseCostEntries(item, blazicTableLegSets, supplierRows("okovi::Ostali"));
+  return {
+    code: item.name || "Metalno postolje",
+    hardware: entries.map(({ supplier, supplierCode, label, qty, unit, unitPrice }) => ({
+      ...{ supplier, code: supplierCode, name: label, qty, unit, unitPrice },
+      status: supplierCode ? "Kataloška šifra za par" : "Kataloška šifra nije potvrđena",
+    })),
+  };
+}
+
+const columns: readonly [
+  string,
+  (line: PricedHardwareLine) => string | number | null | undefined,
+][] = [
+  ["Dobavljač", ({ supplier }) => supplier],
+  ["Šifra dobavljača", ({ code }) => code],
+  ["Naziv artikla", ({ name }) => name],
+  ["Količina", ({ qty }) => qty],
+  ["JM", ({ unit }) => unit],
+  ["JM cijene", ({ priceUnit, unit }) => priceUnit || unit],
+  ["Jedinična MPC (€)", ({ unitPrice }) => unitPrice],
+  ["Iznos utroška (€)", amountOf],
+  ["Status šifre", ({ status }) => status],
+  ["Blum šifra", ({ blumCode }) => blumCode],
+  ["Iverpan poveznica", ({ iverpanUrl }) => shopLink("Iverpan", iverpanUrl)],
+  [
+    "Cijena potvrđena",
+    ({ priceConfirmed }) => (priceConfirmed === undefined ? "" : priceConfirmed ? "DA" : "NE"),
+  ],
+  ["Za narudžbu", (line) => orderOf(line).purchaseQty],
+  ["Prodajna JM", (line) => orderOf(line).salesUnit],
+];
+
+/** Articles of the web shop are ordered in its packages. */
+function orderOf(line: PricedHardwareLine): { purchaseQty: number; salesUnit: string } {
+  if (line.iverpanUrl) return hardwarePurchaseQuantity(line);
+  return { purchaseQty: line.qty, salesUnit: line.priceUnit || line.unit };
+}
+
+function amountOf(line: PricedHardwareLine): number | null {
+  const { unitPrice, qty, priceUnit } = line;
+  if (typeof unitPrice !== "number") return null;
+  if (line.iverpanUrl) return hardwarePurchaseQuantity(line).totalPrice;
+  return Math.round(qty * unitPrice * (priceUnit === "c" ? 1 : 100) + 1e-7) / 100;
+}
+
+/** The order list as text for any spreadsheet program: semicolons, every value in quotes. */
+export function writeHardwareList(lists: readonly ElementHardware[]): string {
+  const lines = aggregateHardwareLines(lists).map((line) => ({
+    ...line,
+    // Summed lengths carry the noise of binary fractions.
+    qty: Math.round(line.qty * 1000) / 1000,
+  }));
+  const rows = [
+    columns.map(([name]) => name),
+    ...lines.map((line) => columns.map(([, value]) => value(line))),
+  ];
+  const quote = (value: unknown) => `"${String(value ?? "").replaceAll('"', '""')}"`;
+  return `\uFEFF${rows.map((row) => row.map(quote).join(";")).join("\r\n")}`;
+}

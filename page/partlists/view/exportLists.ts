@@ -1,0 +1,63 @@
+import type { CuttingLayout } from "../../production/cuttingRecords";
+import { downloadFile } from "../../shell/view/download";
+import { elementContext } from "../../shell/view/elementContext";
+import { errorText } from "../../shell/view/messageLine";
+import {
+  type CutListKind,
+  cutListRows,
+  cutListTemplates,
+  fillCutListWorkbook,
+  laidOutPartLists,
+  listFileCode,
+} from "../cutListWorkbook";
+import { collectProjectPartLists } from "../elementPartList";
+import { collectProjectHardware, writeHardwareList } from "../hardwareList";
+
+const xlsxType = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
+
+/** The cutting list of what lies on the sheets. */
+export async function startCutListExport(
+  kind: CutListKind,
+  upToDateLayout: () => CuttingLayout | null,
+): Promise<void> {
+  try {
+    const context = elementContext();
+    const lists = collectProjectPartLists(context);
+    if (!lists.some(({ parts }) => parts.some(({ qty }) => qty > 0))) {
+      return alert("Projekt nema krojnih dijelova za izvoz.");
+    }
+    const layout = upToDateLayout();
+    if (!layout) {
+      return alert("Najprije optimiziraj dijelove i potvrdi raspored za izvoz krojne liste.");
+    }
+    const laidOut = laidOutPartLists(lists, layout.groups);
+    const rows = cutListRows(kind, laidOut, context.project.name);
+    const workbook = fillCutListWorkbook(kind, await fetchTemplate(kind), rows);
+    downloadFile(`Veltrano-${listFileCode(laidOut)}-${kind}-krojna-lista.xlsx`, workbook, xlsxType);
+  } catch (error) {
+    console.error(error);
+    alert(`Krojna lista ${kind}: ${errorText(error)}`);
+  }
+}
+
+async function fetchTemplate(kind: CutListKind): Promise<Uint8Array> {
+  const answer = await fetch(`/templates/${cutListTemplates[kind].file}`).catch(() => null);
+  if (!answer?.ok) throw new Error(`${kind} predložak nije dostupan.`);
+  return new Uint8Array(await answer.arrayBuffer());
+}
+
+/** The order list of fittings; it needs no cutting layout. */
+export function startHardwareListExport(): void {
+  try {
+    const lists = collectProjectHardware(elementContext());
+    if (lists.length === 0) {
+      alert("Projekt nema okova za izvoz.");
+      return;
+    }
+    const fileName = `Veltrano-${listFileCode(lists)}-okovi.txt`;
+    downloadFile(fileName, writeHardwareList(lists), "text/plain;charset=utf-8");
+  } catch (error) {
+    console.error(error);
+    alert(`Popis okova: ${errorText(error)}`);
+  }
+}

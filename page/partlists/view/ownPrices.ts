@@ -1,0 +1,33 @@
+import { pageStore, readStored } from "../../shell/view/pageStore";
+import type { OwnPrices } from "../costReport";
+
+/** Prices and discounts typed into the cost report. They hold for every project with the same line. */
+
+const pricesKey = "ombrel-cost-price-overrides-v1";
+const discountsKey = "ombrel-cost-discounts-v1";
+
+const isRecord = (value: unknown) =>
+  typeof value === "object" && value !== null && !Array.isArray(value);
+
+export const readCostPriceOverrides = (): OwnPrices["prices"] =>
+  readStored<OwnPrices["prices"]>(pricesKey, isRecord) ?? {};
+
+export const readCostDiscounts = (): OwnPrices["discounts"] =>
+  readStored<OwnPrices["discounts"]>(discountsKey, isRecord) ?? {};
+
+/** Null brings the known price back. */
+export function setCostPriceOverride(lineKey: string, price: number | null): void {
+  store(pricesKey, readCostPriceOverrides(), lineKey, price);
+}
+
+/** Percent; null removes the discount. */
+export function setCostDiscount(lineKey: string, percent: number | null): void {
+  const discount = percent === null ? null : Math.min(100, Math.max(0, percent));
+  store(discountsKey, readCostDiscounts(), lineKey, discount);
+}
+
+function store(storeKey: string, values: object, lineKey: string, value: number | null) {
+  const { [lineKey]: _replaced, ...others } = values as Record<string, unknown>;
+  const next = value === null ? others : { ...others, [lineKey]: value };
+  pageStore.set(storeKey, JSON.stringify(next));
+}
