@@ -5,6 +5,7 @@ import { findOrInstallBrowser, installDialogs } from "./setup/browser.mjs";
 import { buildProgram } from "./setup/build.mjs";
 import { installPackages } from "./setup/packages.mjs";
 import { root } from "./setup/root.mjs";
+import { stop } from "./setup/run.mjs";
 
 const needsDisplay = process.platform === "linux";
 const windows = !needsDisplay || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
@@ -12,7 +13,7 @@ const windows = !needsDisplay || Boolean(process.env.DISPLAY || process.env.WAYL
 installPackages(root);
 const browser = findOrInstallBrowser(root);
 if (windows) installDialogs();
-buildProgram(root);
+if (!buildProgram(root)) stop("Program se ne može izgraditi.");
 
 const { runProgram } = await import(pathToFileURL(join(root, "dist", "desktop", "main.js")).href);
 await runProgram({ root, browser, windows });

@@ -8,7 +8,7 @@ import {
   writeFileSync,
 } from "node:fs";
 import { join } from "node:path";
-import { run, stop } from "./run.mjs";
+import { run } from "./run.mjs";
 
 const sources = [
   "page",
@@ -20,11 +20,11 @@ const sources = [
   "vite.desktop.config.ts",
 ];
 
-/** Builds the page and its host when a source is newer than the last build. */
+/** Builds the page and its host when a source is newer than the last build. False: it can't. */
 export function buildProgram(root) {
   const stamp = join(root, "dist", "built");
   const built = existsSync(stamp) ? Number(readFileSync(stamp, "utf8")) : 0;
-  if (sources.every((source) => newest(join(root, source)) < built)) return;
+  if (sources.every((source) => newest(join(root, source)) < built)) return true;
 
   console.log("Gradim program…");
   const began = Date.now();
@@ -38,6 +38,7 @@ export function buildProgram(root) {
   }
   mkdirSync(join(root, "dist"), { recursive: true });
   writeFileSync(stamp, String(began));
+  return true;
 }
 
 /** The latest change in a file or folder. A folder's own time tells of removed files. */
