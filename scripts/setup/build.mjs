@@ -29,12 +29,9 @@ export function buildProgram(root) {
   console.log("Gradim program…");
   const began = Date.now();
   rmSync(stamp, { force: true });
-  const { scripts } = JSON.parse(readFileSync(join(root, "package.json"), "utf8"));
   // The page's build empties its folder, into which the solver's then goes.
-  const steps = ["build:page", "build:desktop", "build:solver"].filter((step) => scripts[step]);
-  for (const step of steps) {
-    if (!run("npm", ["run", "--silent", step], { cwd: root }))
-      stop("Program se ne može izgraditi.");
+  for (const step of ["build:page", "build:desktop", "build:solver"]) {
+    if (!run("npm", ["run", "--silent", step], { cwd: root })) return false;
   }
   mkdirSync(join(root, "dist"), { recursive: true });
   writeFileSync(stamp, String(began));
