@@ -4,8 +4,7 @@ import { join } from "node:path";
 import { parseArgs } from "node:util";
 import { isMainThread, parentPort, Worker } from "node:worker_threads";
 import { checkCuttingAnswer } from "../../page/production/solver/checkCuttingAnswer";
-import type { Board } from "../../page/production/solver/cuttingProblem";
-import { runSearchTask } from "../../page/production/solver/searchPlan";
+import { runSearchTask, type TaskResult } from "../../page/production/solver/searchPlan";
 import type { SolverAnswer, SolverInstance } from "../../page/production/solver/solverContract";
 import {
   createSolverPool,
@@ -89,7 +88,7 @@ const startThread = (worker: Worker): Promise<SearchThread> =>
       started({
         run: (request) =>
           new Promise((done) => {
-            worker.once("message", (boards: readonly Board[]) => done(boards));
+            worker.once("message", (result: TaskResult) => done(result));
             worker.postMessage(request);
           }),
       }),

@@ -53,6 +53,7 @@ export function repackBoards(
   let boards = start;
   let best = start;
   let bestSize = layoutSize(problem, best, fewest);
+  let inVain = 0;
   while (budget.left > 0 && !budget.late()) {
     const saving = boards.length > fewest;
     const fill = new Map(boards.map((b) => [b, saving ? placedArea(b) : boardHeight(b)]));
@@ -60,18 +61,24 @@ export function repackBoards(
     const part = [last!];
     const others = Math.min(rest.length, 1 + Math.floor(random() * 3));
     while (part.length <= others) {
-      part.push(...rest.splice(Math.floor(random() * rest.length), 1));
+      // Emptier boards have more to give.
+      part.push(...rest.splice(Math.floor(random() ** 1.5 * rest.length), 1));
     }
 
     const counts = problem.kinds.map(() => 0);
     for (const piece of part.flat(3)) counts[piece.kind]!++;
     const placed = part.reduce((sum, board) => sum + placedArea(board), 0);
     const height = boardHeight(last!);
+    // The longer nothing better turns up, the more the worth of the kinds is varied.
+    inVain += 1 / part.length;
+    const variety = Math.min(1, 0.1 + 0.01 * inVain);
     const found = beamSearch(problem, counts, {
       stages,
       guide: guides[Math.floor(random() * guides.length)]!,
       width: 20,
-      worth: problem.kinds.map((kind) => kind.width * kind.height * (0.95 + 0.1 * random())),
+      worth: problem.kinds.map(
+        (kind) => kind.width * kind.height * (1 + variety * (random() - 0.5)),
+      ),
       fullBoards: others,
       maxWaste: others * area - placed + (saving ? placedArea(last!) : problem.width * height),
       maxHeight: saving ? problem.height : height,
@@ -84,6 +91,7 @@ export function repackBoards(
     if (size < bestSize) {
       best = boards;
       bestSize = size;
+      inVain = 0;
     }
   }
   return best;

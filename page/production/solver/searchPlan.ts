@@ -1,40 +1,54 @@
 import { beamSearch } from "./beamSearch";
 import { type Board, type CuttingProblem, largestRest, type Stages } from "./cuttingProblem";
 import { fillBoard } from "./fillBoard";
+import { leastBoards } from "./leastBoards";
 import { guides, layoutSize, repackBoards } from "./repackBoards";
 
 /** A piece of work for one thread; its result depends on nothing else. */
-export type SearchTask = FillTask | ImproveTask;
+export type SearchTask = FillTask | ImproveTask | BoundTask;
 
+/** Fills one board as full as possible. */
 interface FillTask {
   readonly type: "fill";
   readonly stages: Stages;
 }
 
+/** Packs boards of a layout anew to save one, or on `fewest` boards to leave a larger rest. */
 interface ImproveTask {
   readonly type: "improve";
   readonly stages: Stages;
   readonly seed: number;
   readonly fewest: number;
-  /** The layout to improve; without one the task builds its own. */
+  /** Without a layout to start from the task builds its own. */
   readonly start?: readonly Board[];
   readonly work: number;
 }
 
+/** Proves how many boards are needed at least; `enough` is all that one wants to know. */
+interface BoundTask {
+  readonly type: "bound";
+  readonly enough: number;
+  readonly work: number;
+}
+
+/** A layout, or the proven number of boards of a bound task. */
+export type TaskResult = readonly Board[] | number;
+
 export type Layouts = Partial<Record<Stages, readonly Board[]>>;
 
-/** About the work that one thread does in a millisecond. */
-const workPerMs = 30_000;
+export type SearchPlan = Generator<readonly SearchTask[], Layouts, readonly TaskResult[]>;
 
 export function runSearchTask(
   problem: CuttingProblem,
   task: SearchTask,
   late: () => boolean,
-): readonly Board[] {
+): TaskResult {
   if (task.type === "fill") return [fillBoard(problem, task.stages)];
+  const budget = { left: task.work, late };
+  if (task.type === "bound") return leastBoards(problem, task.enough, budget);
   const { stages, seed, fewest } = task;
   const start = task.start ?? buildLayout(problem, stages, seed);
-  return repackBoards(problem, start, { stages, seed, fewest, budget: { left: task.work, late } });
+  return repackBoards(problem, start, { stages, seed, fewest, budget });
 }
 
 /** A first whole layout within a few milliseconds; it is finished however late it is. */
@@ -57,58 +71,119 @@ function buildLayout(problem: CuttingProblem, stages: Stages, seed: number): rea
   return layout;
 }
 
+/** About the work that one thread does in a millisecond. */
+const workPerMs = 30_000;
+/** Layouts that are improved side by side, however many threads share them. */
+const streamCount = 8;
+
+/** The search for one number of stages. */
+interface Search {
+  readonly stages: Stages;
+  /** The layout of each stream. */
+  layouts: (readonly Board[] | undefined)[];
+  best: readonly Board[] | undefined;
+  /** Size of the smallest layout, and when it was found. */
+  size: number;
+  improved: number;
+  /** When the search turned from saving boards to the largest rest. */
+  turned: number | undefined;
+}
+
 /**
- * Decides what is searched: yields rounds of tasks, takes their layouts in the same order and
- * returns the best layout for each number of stages. The rounds are the same however many threads
- * share them, so only a time limit that strikes can change the layout.
+ * Decides what is searched: yields rounds of tasks, takes their results in the same order and
+ * returns the best layout for each number of stages. First boards are saved, until a bound proves
+ * that none can be or nothing better turns up for as long again as the search has taken; then the
+ * largest rest gets a short fixed time. All of this is counted in work, so only a time limit that
+ * strikes can change the layout. `timeUsed` says how much of the limit is gone, from 0 to 1.
  */
 export function* planSearch(
   problem: CuttingProblem,
   wanted: readonly Stages[],
-  late: () => boolean,
-): Generator<readonly SearchTask[], Layouts, readonly (readonly Board[])[]> {
+  timeUsed: () => number,
+): SearchPlan {
   const area = problem.kinds.reduce((sum, kind) => sum + kind.count * kind.width * kind.height, 0);
   const pieces = problem.kinds.reduce((sum, kind) => sum + kind.count, 0);
-  const fewest = Math.ceil(area / (problem.width * problem.height));
-  const streams = Array.from({ length: 8 }, (_, i) => wanted[i % wanted.length]!);
-  let layouts: (readonly Board[] | undefined)[] = streams.map(() => undefined);
-  const best: Layouts = {};
-  const rank = (layout: readonly Board[]) => layoutSize(problem, layout, fewest);
-
-  let idle = 0;
-  let spent = 0;
-  for (let round = 0; ; round++) {
-    const work = workPerMs * Math.min(100, 5 * 2 ** round);
-    const found = yield streams.map((stages, i) => ({
-      type: "improve",
+  const restTime = Math.min(150, 20 + 2 * pieces);
+  const searches = wanted.map(
+    (stages): Search => ({
       stages,
-      seed: round * streams.length + i,
-      fewest,
-      start: layouts[i],
-      work,
-    }));
-    spent += work;
-    idle += work;
-    layouts = [...found];
-    found.forEach((layout, i) => {
-      for (const stages of wanted) {
-        if (streams[i]! > stages) continue; // two stages are good for three as well
-        const known = best[stages];
-        if (known && !isBetter(problem, layout, known)) continue;
-        best[stages] = layout;
-        idle = 0;
-      }
-    });
-    // The stream that is furthest behind goes on from the best layout.
-    for (const stages of wanted) {
-      const mine = streams.flatMap((s, i) => (s === stages ? [i] : []));
-      const worst = mine.reduce((a, b) => (rank(layouts[b]!) > rank(layouts[a]!) ? b : a));
-      layouts[worst] = best[stages];
+      layouts: Array.from({ length: streamCount / wanted.length }, () => undefined),
+      best: undefined,
+      size: Number.POSITIVE_INFINITY,
+      improved: 0,
+      turned: undefined,
+    }),
+  );
+  let fewest = Math.ceil(area / (problem.width * problem.height));
+  let bounded = false;
+  let spent = 0; // milliseconds of work in each stream
+
+  const isDone = ({ turned }: Search) => turned !== undefined && spent - turned >= restTime;
+
+  for (let round = 0; timeUsed() < 1 && !searches.every(isDone); round++) {
+    const ms = spent < 300 ? Math.min(25, 5 * 2 ** round) : 100;
+    const open = searches.filter((search) => !isDone(search));
+    const tasks: SearchTask[] = open.flatMap(({ stages, layouts, best, turned }) =>
+      layouts.map((start, stream) => ({
+        type: "improve",
+        stages,
+        seed: round * streamCount + stream,
+        fewest: turned === undefined ? fewest : best!.length,
+        start,
+        work: ms * workPerMs,
+      })),
+    );
+    // Proving a bound takes a while, so it waits until the area alone has not ended the search.
+    const bounding = !bounded && spent > 50 && open.some(({ turned }) => turned === undefined);
+    if (bounding) {
+      const enough = Math.min(...searches.map(({ best }) => best!.length));
+      tasks.unshift({ type: "bound", enough, work: 150 * workPerMs });
     }
-    const proven = wanted.every((stages) => best[stages]!.length === fewest);
-    const patience = proven ? Math.min(150, 2 * pieces) : 1000;
-    if (late() || idle > workPerMs * patience || (proven && spent > 2 * workPerMs * patience))
-      return best;
+
+    const results = [...(yield tasks)];
+    spent += ms;
+    if (bounding) {
+      bounded = true;
+      fewest = Math.max(fewest, results.shift() as number);
+    }
+    for (const search of open) {
+      search.layouts = results.splice(0, search.layouts.length) as (readonly Board[])[];
+    }
+    for (const search of open) {
+      // What can be cut in two stages can also be cut in three.
+      const usable = searches.filter(({ stages }) => stages <= search.stages);
+      judge(
+        search,
+        usable.flatMap(({ layouts }) => layouts as (readonly Board[])[]),
+      );
+    }
+  }
+  return Object.fromEntries(searches.map(({ stages, best }) => [stages, best]));
+
+  function judge(search: Search, layouts: readonly (readonly Board[])[]): void {
+    for (const layout of layouts) {
+      if (!search.best || isBetter(problem, layout, search.best)) search.best = layout;
+    }
+    const best = search.best!;
+    if (search.turned !== undefined) {
+      search.layouts[0] = best;
+      return;
+    }
+    const sizes = layouts.map((layout) => layoutSize(problem, layout, fewest));
+    const smallest = sizes.indexOf(Math.min(...sizes));
+    if (sizes[smallest]! < search.size) {
+      search.size = sizes[smallest]!;
+      search.improved = spent;
+    }
+    const hopeless = spent > 2 * search.improved + 200 || timeUsed() > 0.7;
+    if (best.length <= fewest || hopeless) {
+      search.turned = spent;
+      search.layouts = search.layouts.map((own) => (own!.length > best.length ? best : own));
+      return;
+    }
+    // The stream that is furthest behind goes on from the smallest layout.
+    const own = search.layouts.map((layout) => layoutSize(problem, layout!, fewest));
+    search.layouts[own.indexOf(Math.max(...own))] = layouts[smallest];
   }
 }
 

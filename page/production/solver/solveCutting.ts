@@ -1,5 +1,5 @@
-import { type Board, cuttingProblem, type Stages } from "./cuttingProblem";
-import { type Layouts, planSearch, runSearchTask, type SearchTask } from "./searchPlan";
+import { cuttingProblem, type Stages } from "./cuttingProblem";
+import { type Layouts, planSearch, runSearchTask, type SearchPlan } from "./searchPlan";
 import {
   readSolverInstance,
   readSolverParameters,
@@ -11,27 +11,28 @@ import { writeCertificate } from "./writeCertificate";
 /** Solves one job on the calling thread; takes and returns JSON texts. */
 export function solveCutting(instanceText: string, parametersText: string): string {
   const instance = readSolverInstance(instanceText);
-  const late = timeLimit(readSolverParameters(parametersText).time_limit);
+  const timeUsed = startClock(readSolverParameters(parametersText).time_limit);
   const problem = cuttingProblem(instance);
-  const plan = planAnswers(instance, [instance.number_of_stages], late);
+  const plan = planAnswers(instance, [instance.number_of_stages], timeUsed);
   let step = plan.next();
   while (!step.done) {
-    step = plan.next(step.value.map((task) => runSearchTask(problem, task, late)));
+    step = plan.next(step.value.map((task) => runSearchTask(problem, task, () => timeUsed() >= 1)));
   }
   return JSON.stringify(cuttingAnswer(instance, step.value));
 }
 
-export function timeLimit(seconds: number): () => boolean {
-  const end = Date.now() + seconds * 1000;
-  return () => Date.now() >= end;
+/** Tells how much of the time limit is gone, from 0 to 1. */
+export function startClock(seconds: number): () => number {
+  const began = Date.now();
+  return () => Math.min(1, (Date.now() - began) / (seconds * 1000));
 }
 
 /** The search for any instance: many boards, one board for a knapsack, none when a piece is too big. */
 export function* planAnswers(
   instance: SolverInstance,
   stages: readonly Stages[],
-  late: () => boolean,
-): Generator<readonly SearchTask[], Layouts, readonly (readonly Board[])[]> {
+  timeUsed: () => number,
+): SearchPlan {
   const problem = cuttingProblem(instance);
   if (instance.objective === "knapsack") {
     const boards = yield stages.map((count) => ({ type: "fill", stages: count }));
@@ -41,7 +42,7 @@ export function* planAnswers(
   const solvable = problem.kinds.every(
     (kind) => fits(kind.width, kind.height) || (kind.turns && fits(kind.height, kind.width)),
   );
-  return solvable && problem.kinds.length > 0 ? yield* planSearch(problem, stages, late) : {};
+  return solvable && problem.kinds.length > 0 ? yield* planSearch(problem, stages, timeUsed) : {};
 }
 
 /** The answer for the instance's number of stages; without a usable layout one that says so. */

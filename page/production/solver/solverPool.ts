@@ -1,6 +1,6 @@
-import { type Board, type CuttingProblem, cuttingProblem, type Stages } from "./cuttingProblem";
-import type { Layouts, SearchTask } from "./searchPlan";
-import { cuttingAnswer, planAnswers, timeLimit } from "./solveCutting";
+import { type CuttingProblem, cuttingProblem, type Stages } from "./cuttingProblem";
+import type { Layouts, SearchTask, TaskResult } from "./searchPlan";
+import { cuttingAnswer, planAnswers, startClock } from "./solveCutting";
 import { readSolverInstance, readSolverParameters, type SolverInstance } from "./solverContract";
 
 /** What a thread gets: a task, and when its layout is due (milliseconds since 1970). */
@@ -12,7 +12,7 @@ export interface ThreadRequest {
 
 /** A thread that works on one request at a time. */
 export interface SearchThread {
-  run(request: ThreadRequest): Promise<readonly Board[]>;
+  run(request: ThreadRequest): Promise<TaskResult>;
 }
 
 export interface CuttingSolver {
@@ -33,7 +33,7 @@ export function createSolverPool(threads: readonly SearchThread[]): CuttingSolve
   const waiting: ((thread: SearchThread) => void)[] = [];
   const answers = new Map<string, Promise<Layouts>>();
 
-  async function run(request: ThreadRequest): Promise<readonly Board[]> {
+  async function run(request: ThreadRequest): Promise<TaskResult> {
     const thread = idle.pop() ?? (await new Promise<SearchThread>((go) => waiting.push(go)));
     try {
       return await thread.run(request);
@@ -46,10 +46,12 @@ export function createSolverPool(threads: readonly SearchThread[]): CuttingSolve
 
   async function search(instance: SolverInstance, seconds: number): Promise<Layouts> {
     const problem = cuttingProblem(instance);
-    const end = Date.now() + seconds * 1000;
+    // The threads stop a little early, so that the answer itself is there in time.
+    const limit = 0.97 * seconds;
+    const end = Date.now() + limit * 1000;
     const stages: Stages[] =
       instance.objective === "knapsack" ? [instance.number_of_stages] : [2, 3];
-    const plan = planAnswers(instance, stages, timeLimit(seconds));
+    const plan = planAnswers(instance, stages, startClock(limit));
     let step = plan.next();
     while (!step.done) {
       step = plan.next(await Promise.all(step.value.map((task) => run({ problem, task, end }))));

@@ -1,5 +1,4 @@
-import type { Board } from "../cuttingProblem";
-import { runSearchTask } from "../searchPlan";
+import { runSearchTask, type TaskResult } from "../searchPlan";
 import {
   type CuttingSolver,
   createSolverPool,
@@ -13,7 +12,7 @@ import {
  */
 const fileName = "packingsolver.js";
 
-type ThreadReply = { boards: readonly Board[] } | { error: string };
+type ThreadReply = { result: TaskResult } | { error: string };
 
 interface ModuleOptions {
   /** Where a file of the module is served. */
@@ -35,10 +34,10 @@ function startThread(address: string): Promise<SearchThread> {
   });
 }
 
-const ask = (worker: Worker, request: ThreadRequest): Promise<readonly Board[]> =>
+const ask = (worker: Worker, request: ThreadRequest): Promise<TaskResult> =>
   new Promise((done, failed) => {
     worker.onmessage = ({ data }: MessageEvent<ThreadReply>) =>
-      "error" in data ? failed(new Error(data.error)) : done(data.boards);
+      "error" in data ? failed(new Error(data.error)) : done(data.result);
     worker.onerror = (event) => failed(new Error(`Krojenje je prekinuto: ${event.message}`));
     worker.postMessage(request);
   });
@@ -47,7 +46,7 @@ function serveThread(): void {
   self.onmessage = ({ data }: MessageEvent<ThreadRequest>) => {
     let reply: ThreadReply;
     try {
-      reply = { boards: runSearchTask(data.problem, data.task, () => Date.now() >= data.end) };
+      reply = { result: runSearchTask(data.problem, data.task, () => Date.now() >= data.end) };
     } catch (error) {
       reply = { error: error instanceof Error ? error.message : String(error) };
     }
