@@ -67,8 +67,12 @@ const columns: readonly [
 
 /** Articles of the web shop are ordered in its packages. */
 function orderOf(line: PricedHardwareLine): { purchaseQty: number; salesUnit: string } {
-  if (line.iverpanUrl) return hardwarePurchaseQuantity(line);
-  return { purchaseQty: line.qty, salesUnit: line.priceUnit || line.unit };
+  const { qty, unit, priceUnit = unit } = line;
+  const order = line.iverpanUrl
+    ? hardwarePurchaseQuantity(line)
+    : { purchaseQty: qty, salesUnit: priceUnit };
+  // "c" prices a hundred; whoever orders "64 c" gets 6400 screws.
+  return order.salesUnit === "c" ? { purchaseQty: qty, salesUnit: unit } : order;
 }
 
 function amountOf(line: PricedHardwareLine): number | null {

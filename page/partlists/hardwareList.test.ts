@@ -1,0 +1,72 @@
+import { expect, test } from "vitest";
+import { sampleCabinet } from "../../scripts/gallery/sampleItems";
+import type { ProjectItem } from "../shell/projectRecord";
+import { sumCostShares } from "./costEntries";
+import { accessoryCosts, hardwareCosts } from "./elementCosts";
+import { elementPartList } from "./elementPartList";
+import { collectProjectHardware, writeHardwareList } from "./hardwareList";
+import type { HardwareLine } from "./partListRecords";
+
+const contextOf = (...items: ProjectItem[]) => ({
+  project: { name: "Kuhinja", selected: null, items },
+  ...{ optimizerTrim: 10, isGrainLocked: () => false },
+});
+
+/** Rows by the names of their columns. */
+function readList(text: string): Record<string, string>[] {
+  expect(text.startsWith('\uFEFF"Dobavljač";')).toBe(true);
+  const [columns, ...rows] = text
+    .slice(1)
+    .split("\r\n")
+    .map((row) => row.slice(1, -1).split('";"'));
+  return rows.map((row) => Object.fromEntries(columns.map((name, index) => [name, row[index]])));
+}
+
+const line: HardwareLine = { supplier: "", code: "", name: "Vijak", qty: 1, unit: "kom" };
+const listOf = (...hardware: Partial<HardwareLine>[]) =>
+  readList(
+    writeHardwareList([{ code: "", hardware: hardware.map((own) => ({ ...line, ...own })) }]),
+  );
+
+for (const [what, hardware, row] of [
+  [
+    "pieces priced per hundred are ordered by the piece",
+    [{ qty: 40, unitPrice: 3.01, priceUnit: "c" }],
+    { "Iznos utroška (€)": "1.2", "Za narudžbu": "40", "Prodajna JM": "kom" },
+  ],
+  [
+    "summed lengths are rounded",
+    [0.576, 0.576, 0.576].map((qty) => ({ qty, unit: "m" })),
+    { Količina: "1.728", "Za narudžbu": "1.728", "Jedinična MPC (€)": "", "Iznos utroška (€)": "" },
+  ],
+  ["quotes are doubled", [{ name: 'Vijak 1/2"' }], { "Naziv artikla": 'Vijak 1/2""' }],
+] as const)
+  test(`order list: ${what}`, () => {
+    expect(listOf(...hardware)).toMatchObject([row]);
+  });
+
+test("the order list holds the handles, and every article at the cost report's price", () => {
+  const unit = sampleCabinet("D3L", { handleModel: "reling" });
+  const rows = readList(writeHardwareList(collectProjectHardware(contextOf(unit))));
+  expect(rows).toContainEqual(
+    expect.objectContaining({ "Šifra dobavljača": "10007650836", Količina: "3", JM: "kom" }),
+  );
+  const list = elementPartList(unit, contextOf(unit));
+  const report = sumCostShares([...hardwareCosts(unit, list), ...accessoryCosts(unit, list)]);
+  const amounts = (entries: [string, number][]) =>
+    entries.map(([name, amount]) => `${name} ${amount.toFixed(2)}`).sort();
+  expect(
+    amounts(rows.map((row) => [row["Naziv artikla"], Number(row["Iznos utroška (€)"])])),
+  ).toEqual(amounts(report.map(({ label, qty, unitPrice }) => [label, qty * (unitPrice ?? 0)])));
+});
+
+test("a metal table base is ordered as legs and connectors", () => {
+  const base = { id: "1", type: "tableBase", baseFamily: "miha", depth: 800 } as const;
+  const [list, ...others] = collectProjectHardware(contextOf(base));
+  expect(others).toEqual([]);
+  expect(list.code).toBe("Metalno postolje");
+  expect(list.hardware.map(({ name, qty, unit }) => [name.slice(0, 8), qty, unit])).toEqual([
+    ["Par nogu", 1, "par"],
+    ["Par vezn", 1, "par"],
+  ]);
+});
