@@ -79,7 +79,11 @@ export async function openProgram({
         await page.evaluateOnNewDocument("globalThis.__name = (value) => value");
         page.on("pageerror", (error) => errors.push(String(error)));
         page.on("console", (message) => {
-          if (message.type() === "error") errors.push(message.text());
+          if (message.type() !== "error") return;
+          // A missing file is named beside the message only.
+          const { url } = message.location();
+          const isMissing = message.text().startsWith("Failed to load resource");
+          errors.push(isMissing ? `${message.text()} ${url}` : message.text());
         });
       }
       return window;
