@@ -1,0 +1,91 @@
+import { readFileSync } from "node:fs";
+import { read, utils } from "@e965/xlsx";
+import { expect, test } from "vitest";
+import type { ElementContext } from "../page/elements/elementFamily";
+import { familyOf } from "../page/elements/families";
+import { collectJobCosts } from "../page/partlists/costReport";
+import {
+  type CutListKind,
+  cutListRows,
+  cutListTemplates,
+  fillCutListWorkbook,
+  laidOutPartLists,
+} from "../page/partlists/cutListWorkbook";
+import { collectProjectPartLists } from "../page/partlists/elementPartList";
+import { buildOptimizerGroups } from "../page/production/buildOptimizerGroups";
+import { ensureOptimizerPrefs, expandOptimizerPieces } from "../page/production/exclusions";
+import { sawImportProbe } from "../page/production/exports/sawImportProbe";
+import { optimizeCutting } from "../page/production/optimizeCutting";
+import { buildSawInterchange } from "../page/production/sawInterchange";
+import { solveCutting } from "../page/production/solver/solveCutting";
+import { sampleCabinet } from "../scripts/gallery/sampleItems";
+import { sampleRoom, unitAt } from "./sampleKitchen";
+
+/** Part name and sizes of single pieces, sorted; a piece may lie turned on its sheet. */
+const sorted = (pieces: readonly [name: string, a: number, b: number, qty?: number][]) =>
+  pieces
+    .flatMap(([name, a, b, qty = 1]) =>
+      Array<string>(qty).fill(`${name} ${Math.max(a, b)} × ${Math.min(a, b)}`),
+    )
+    .sort();
+
+test("cutting plan, saw file, both workbooks and cost report hold the same pieces", async () => {
+  const fronts = { frontMaterial: "U702 ST9" };
+  const project = sampleRoom([
+    // Doors of 298.5 mm: sizes with fractions become whole once, for everybody.
+    unitAt("doors", 500, { width: 605, doorCount: 2, ...fronts }),
+    sampleCabinet("D3L", { id: "drawers", x: 1200, z: -350, ...fronts }),
+    sampleCabinet("UPPER_1", { id: "upper", x: 500, z: -200, shelfType: "glass", ...fronts }),
+  ]);
+  const context: ElementContext = { project, optimizerTrim: 10, isGrainLocked: () => false };
+  for (const item of project.items) familyOf(item)?.panels(item, context);
+  const lists = collectProjectPartLists(context);
+  const pieces = expandOptimizerPieces(
+    buildOptimizerGroups(lists, context.isGrainLocked),
+    ensureOptimizerPrefs(project),
+  );
+  const solver = {
+    solve: (_type: string, job: string, limits: string) => solveCutting(job, limits),
+  };
+  const groups = await optimizeCutting(pieces, async () => solver, { timeLimit: 2 });
+
+  const placements = groups.flatMap(({ result }) => result.sheets).flatMap((s) => s.placements);
+  const plan = sorted(placements.map(({ partName, w, h }) => [partName!, w, h]));
+  expect(plan).toHaveLength(9 + 15 + 6);
+  expect(plan).toContain("Vrata 716 × 298");
+
+  const saw = sawImportProbe.write(buildSawInterchange(groups), { profile: "CAD4" }).text;
+  const panels = saw.split(/\r?\n/).filter((row) => row.startsWith("PNL2,"));
+  expect(
+    sorted(
+      panels.map((panel) => {
+        const [, name, , first, second, qty] = panel.split(",");
+        return [name.split(" · ")[1], Number(first), Number(second), Number(qty)];
+      }),
+    ),
+  ).toEqual(plan);
+
+  const laidOut = laidOutPartLists(lists, groups);
+  const readWorkbook = (kind: CutListKind) => {
+    const template = readFileSync(`assets/templates/${cutListTemplates[kind].file}`);
+    const rows = cutListRows(kind, laidOut, project.name);
+    const { Sheets } = read(fillCutListWorkbook(kind, template, rows));
+    return utils
+      .sheet_to_json<Record<string, string | number>>(Sheets["Krojna lista"], { header: "A" })
+      .filter(({ A }) => typeof A === "number");
+  };
+  const order = readWorkbook("PW");
+  expect(sorted(order.map(({ G, I, J, H }) => [`${G}`, +I, +J, +H]))).toEqual(plan);
+  const list = readWorkbook("EXCEL");
+  expect(sorted(list.map(({ E, G, H, F }) => [`${E}`, +G, +H, +F]))).toEqual(plan);
+
+  // The report has no pieces of its own, but it pays for the tape on each of their edges.
+  const taped = order.reduce((sum, { H, I, J, L, M, N, O }) => {
+    const along = [L, M].filter(Boolean).length * +I;
+    const across = [N, O].filter(Boolean).length * +J;
+    return sum + (+H * (along + across)) / 1000;
+  }, 0);
+  const { entries } = collectJobCosts(groups, context);
+  const banded = entries.filter(({ key }) => key.startsWith("edgeService:"));
+  expect(banded.reduce((sum, { qty }) => sum + qty, 0)).toBeCloseTo(taped, 6);
+});
