@@ -1,0 +1,101 @@
+import { expect, test } from "vitest";
+import { openKitchen } from "./openKitchen";
+import { unitAt } from "./sampleKitchen";
+
+test("elements are selected, drawn, turned, measured and erased with mouse and keyboard", async () => {
+  const kitchen = await openKitchen([unitAt("A", 600), unitAt("B", 1600), unitAt("C", 3000)]);
+  const { page, at, stored, textOf } = kitchen;
+  const { mouse, keyboard } = page;
+  const hint = () => textOf("#viewerHint");
+  const value = () => page.$eval("#operationValue", (field) => (field as HTMLInputElement).value);
+  const placeOf = (id: string) =>
+    expect.poll(async () => {
+      const { x, y = 0, z, rotation } = await stored(id);
+      return [x, y, z, rotation];
+    });
+  const click = async (x: number, y: number, z: number, button: "left" | "right" = "left") => {
+    await mouse.move(...at(x, y, z));
+    await mouse.down({ button });
+    await mouse.up({ button });
+  };
+
+  try {
+    // select
+    await click(1600, 500, -650);
+    expect(await textOf("#vtSelectedElementLabel")).toBe("B");
+
+    // draw by a corner onto the neighbour's corner: carcasses touch, fronts are in line
+    await page.click("#chooseMove");
+    await mouse.move(...at(1302, 819, -650));
+    await mouse.down();
+    await mouse.move(...at(1100, 819, -650));
+    await mouse.move(...at(901, 819, -640));
+    expect(await page.$eval("[data-move-overlay]", (layer) => layer.textContent)).toBe("Vrh");
+    await mouse.up();
+    await placeOf("B").toEqual([1200, 0, -350, 0]);
+    expect(await value()).toBe("-400");
+
+    // Enter confirms what is there; a typed distance counts from where the move began
+    await keyboard.press("Enter");
+    await keyboard.type("-250");
+    await keyboard.press("Enter");
+    await placeOf("B").toEqual([1350, 0, -350, 0]);
+    expect(await hint()).toBe("Pomak X: -250 mm.");
+
+    // Escape takes a drag back
+    await mouse.move(...at(1350, 500, -650));
+    await mouse.down();
+    await mouse.move(...at(2000, 500, -650));
+    await keyboard.press("Escape");
+    await mouse.up();
+    await placeOf("B").toEqual([1350, 0, -350, 0]);
+
+    // a turn that is broken off never happened; a typed one is exact about its pivot
+    const beginTurn = async () => {
+      await click(1650, 0, -650);
+      await click(1050, 0, -650);
+      expect(await hint()).toMatch("Pomakni miš za zakretanje");
+    };
+    await page.click("#chooseRotate");
+    await beginTurn();
+    await mouse.move(...at(1300, 0, -1400));
+    await click(2300, 0, -1800, "right");
+    await page.click("#chooseRotate");
+    await beginTurn();
+    await keyboard.type("92");
+    await keyboard.press("Enter");
+    await placeOf("B").toEqual([1950, 0, -350, 90]);
+    expect(await value()).toBe("90");
+
+    // measure along an edge
+    await page.click("#measureTool");
+    await click(2700, 820, -630);
+    await click(3300, 820, -630);
+    expect(await hint()).toBe("Mjera je zabilježena.");
+    expect(await textOf("[data-measure-overlay]")).toBe("600 mm");
+
+    // a wall is no part of an element
+    await page.click("#erasePartTool");
+    await click(2400, 1300, -50);
+    expect(await hint()).toBe("Gumica radi samo na pojedinačnim dijelovima elementa.");
+    await click(3000, 400, -650);
+    expect(await hint()).toBe("Dio je uklonjen. Naredbom Poništi možeš ga vratiti.");
+
+    // back to the start, step by step
+    for (const left of [
+      "preostalo koraka: 3",
+      "preostalo koraka: 2",
+      "preostalo koraka: 1",
+      "vraćeno",
+    ]) {
+      await keyboard.down("Control");
+      await keyboard.press("z");
+      await keyboard.up("Control");
+      await expect.poll(hint).toMatch(left);
+    }
+    await placeOf("B").toEqual([1600, 0, -350, 0]);
+    expect(kitchen.errors).toEqual([]);
+  } finally {
+    await kitchen.close();
+  }
+}, 120_000);
