@@ -69,7 +69,8 @@ export function sheetPieceSizeLabel(
     const hasName = w >= 260 && h >= 105;
     const nameFont = `font-size="27" font-weight="600"`;
     return hasName
-      ? text(middleX, middleY - 16, nameFont, name) + text(middleX, middleY + 26, font, size)
+      ? text(middleX, middleY - 16, nameFont, shortened(name, w)) +
+          text(middleX, middleY + 26, font, size)
       : text(middleX, middleY + 10, font, size);
   }
   if (h >= needed && w >= 54) {
@@ -77,6 +78,12 @@ export function sheetPieceSizeLabel(
     return text(middleX, middleY, `${font} ${turn}`, size);
   }
   return "";
+}
+
+/** As much of a name as fits between the labels of the left and right edges. */
+function shortened(name: string, width: number): string {
+  const room = Math.floor((width - 76) / 14);
+  return name.length > room ? `${name.slice(0, room - 1).trimEnd()}…` : name;
 }
 
 /** Tape of each edge: "ABS isti" in the board's own decor, else "ABS U702". */

@@ -221,7 +221,7 @@ export function createOptimizer() {
   press(controls.settingsMenu, () => toggle(settingsPanel, exportPanel));
   press(controls.exportMenu, () => {
     toggle(exportPanel, settingsPanel);
-    exportPanel.lastElementChild!.append(status);
+    exportPanel.append(status);
   });
   press(controls.closeSettings, closeMenus);
   press(controls.closeExport, closeMenus);

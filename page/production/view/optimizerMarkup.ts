@@ -101,8 +101,8 @@ export function buildOptimizerMarkup() {
       "Usporedi raspored s datotekom pile",
     ),
     exclusions,
-    status,
   );
+  settingsPanel.append(status);
   const exportPanel = panel(
     "Izvoz krojnih shema",
     closeExport,
