@@ -24,7 +24,6 @@ async function withProgram(
 ) {
   const program = await openProgram(options);
   try {
-    await program.page.waitForSelector('[data-home="project"]:not(:disabled)');
     await use(program);
     expect(program.errors).toEqual(expectedErrors);
   } finally {
@@ -40,6 +39,7 @@ test("a project is created, saved, found again after a restart and undone to its
 
   await withProgram({ folder, port }, async ({ page, answers }) => {
     await page.click('[data-home="project"]');
+    await page.waitForSelector("#setupName", { visible: true });
     await type(page, "#setupName", "Nacrt");
     await type(page, "#setupRoomHeight", "260");
     await page.click("#openProject");
@@ -57,6 +57,7 @@ test("a project is created, saved, found again after a restart and undone to its
   });
 
   await withProgram({ folder, port }, async ({ page }) => {
+    await page.waitForSelector("#storedProjectList button");
     await page.click("#storedProjectList button");
     await expect.poll(() => title(page)).toBe("Kuhinja Horvat · 2 dijelova");
     // The first wall is selected when a stored project is opened.

@@ -65,6 +65,7 @@ async function start(): Promise<void> {
   installTooltips();
   installFieldMessages();
   startEditor();
+  const repeatEarlyClick = keepEarlyClick();
 
   await openPageStore(showHint);
   await openMaterials();
@@ -121,6 +122,7 @@ async function start(): Promise<void> {
       enterWorkspace();
     }, console.error);
   }
+  repeatEarlyClick();
   setTimeout(() => restoreCameraView() || fitCameraToProject(), 100);
 }
 
@@ -201,6 +203,19 @@ function createShellOperations(renderCostReport: () => void): Operations {
       ),
     "[data-close-document]": ({ dataset }) =>
       control(dataset.closeDocument!).classList.add("hidden"),
+  };
+}
+
+/** The home screen is seen before its buttons work: the last press until then isn't lost. */
+function keepEarlyClick(): () => void {
+  let pressed: HTMLElement | null = null;
+  const keep = ({ target }: Event) => {
+    pressed = (target as Element).closest<HTMLElement>("button");
+  };
+  document.addEventListener("click", keep, true);
+  return () => {
+    document.removeEventListener("click", keep, true);
+    pressed?.click();
   };
 }
 
