@@ -65,7 +65,7 @@ async function start(): Promise<void> {
   installTooltips();
   installFieldMessages();
   startEditor();
-  const repeatEarlyClick = keepEarlyClick();
+  const earlyClick = keepEarlyClick();
 
   await openPageStore(showHint);
   await openMaterials();
@@ -98,6 +98,7 @@ async function start(): Promise<void> {
   fillDecorList(control<HTMLDataListElement>("setupCorpusList"));
   fillDecorList(control<HTMLDataListElement>("setupFrontList"));
 
+  earlyClick.stop();
   bindOperations([
     createShellOperations(costReport.render),
     workspaceOperations,
@@ -122,7 +123,7 @@ async function start(): Promise<void> {
       enterWorkspace();
     }, console.error);
   }
-  repeatEarlyClick();
+  earlyClick.repeat();
   setTimeout(() => restoreCameraView() || fitCameraToProject(), 100);
 }
 
@@ -207,15 +208,15 @@ function createShellOperations(renderCostReport: () => void): Operations {
 }
 
 /** The home screen is seen before its buttons work: the last press until then isn't lost. */
-function keepEarlyClick(): () => void {
+function keepEarlyClick() {
   let pressed: HTMLElement | null = null;
   const keep = ({ target }: Event) => {
     pressed = (target as Element).closest<HTMLElement>("button");
   };
   document.addEventListener("click", keep, true);
-  return () => {
-    document.removeEventListener("click", keep, true);
-    pressed?.click();
+  return {
+    stop: () => document.removeEventListener("click", keep, true),
+    repeat: () => pressed?.click(),
   };
 }
 
