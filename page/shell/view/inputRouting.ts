@@ -10,8 +10,8 @@ export function routeInput(): void {
   document.addEventListener("focusout", () => {
     // Only then is it known what has the focus next.
     setTimeout(() => {
-      const isDragging = workspace.moveTool?.active || workspace.isDragging;
-      if (!isEditableTarget(document.activeElement) && !isDragging) controls.enabled = true;
+      if (isEditableTarget(document.activeElement) || workspace.moveTool?.active) return;
+      controls.enabled = true;
     });
   });
   // The right button belongs to the room's own handling.

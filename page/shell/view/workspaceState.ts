@@ -60,10 +60,8 @@ export interface WorkspaceState {
   grainLockedMaterials: Set<string>;
 
   measuringOn: boolean;
-  /** An item follows the pointer, plainly or by one of its anchors; the camera stands still meanwhile. */
-  isDragging: boolean;
   // What draws itself in every frame; its own subsystem sets it at the start or on first use.
-  measureOverlay: { draw(): void; cancel(): void; setHover(target: null): void } | null;
+  measureOverlay: { draw(): void; cancel(): void } | null;
   moveTool: { readonly active: boolean; draw(): void; cancel(): void } | null;
   elementViewer: { readonly active: boolean; draw(): void; close(): void } | null;
 
@@ -108,7 +106,6 @@ export const workspace: WorkspaceState = {
   fxPartKey: null,
   grainLockedMaterials: new Set(),
   measuringOn: false,
-  isDragging: false,
   measureOverlay: null,
   moveTool: null,
   elementViewer: null,
