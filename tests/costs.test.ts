@@ -5,7 +5,7 @@ import { unitAt } from "./sampleKitchen";
 
 test("a project is priced with the user's own prices until it changes", async () => {
   const unit = unitAt("A", 1000, { frontMaterial: "U702 ST9" });
-  const { page, textOf, downloads, errors, close } = await openKitchen([unit]);
+  const { page, textOf, storedText, downloads, errors, close } = await openKitchen([unit]);
   const alerts: string[] = [];
   page.on("dialog", async (dialog) => {
     alerts.push(dialog.message());
@@ -29,6 +29,11 @@ test("a project is priced with the user's own prices until it changes", async ()
     await press("#openCosting");
     expect(await page.$eval(boards, (field) => (field as HTMLInputElement).value)).toBe("21,62");
     const known = await total();
+
+    // Offers take the total from here.
+    const offerCosts = JSON.parse((await storedText("vt-project-offer-costs-v1")) ?? "{}");
+    const cents = Number(known?.replace(/\D/g, ""));
+    expect(Object.values(offerCosts)).toMatchObject([{ totalCents: cents, missing: false }]);
 
     // A typed price counts at once, and Tab goes on to the next field.
     await page.focus(boards);

@@ -11,6 +11,8 @@ export interface OpenKitchen extends OpenProgram {
   at(x: number, y: number, z: number): [x: number, y: number];
   /** The item as it is stored now. */
   stored(itemId: string): Promise<Partial<ProjectItem>>;
+  /** A text of the page's store; undefined when there is none. */
+  storedText(key: string): Promise<string | undefined>;
   textOf(selector: string): Promise<string | null>;
 }
 
@@ -48,27 +50,31 @@ export async function openKitchen(items: ProjectItem[]): Promise<OpenKitchen> {
   eye.lookAt(...target);
   eye.updateMatrixWorld();
 
+  const storedText = (key: string) =>
+    page.evaluate(async (key) => {
+      const [{ name }] = await indexedDB.databases();
+      const read = <Value>(request: IDBRequest<Value>) =>
+        new Promise<Value>((resolve) => {
+          request.onsuccess = () => resolve(request.result);
+        });
+      const database = await read(indexedDB.open(name!));
+      const texts = database.transaction("texts").objectStore("texts");
+      const text = await read<string | undefined>(texts.get(key));
+      database.close();
+      return text;
+    }, key);
+
   return {
     ...program,
+    storedText,
     at(x, y, z) {
       const place = new Vector3(x, y, z).project(eye);
       const right = view.left + ((place.x + 1) * view.width) / 2;
       return [right, view.top + ((1 - place.y) * view.height) / 2];
     },
     async stored(itemId) {
-      const text = await page.evaluate(async () => {
-        const [{ name }] = await indexedDB.databases();
-        const read = <Value>(request: IDBRequest<Value>) =>
-          new Promise<Value>((resolve) => {
-            request.onsuccess = () => resolve(request.result);
-          });
-        const database = await read(indexedDB.open(name!));
-        const texts = database.transaction("texts").objectStore("texts");
-        const project = await read<string>(texts.get("ombrel-project-v2"));
-        database.close();
-        return project;
-      });
-      const project = JSON.parse(text) as ProjectRecord;
+      const text = await storedText("ombrel-project-v2");
+      const project = JSON.parse(text!) as ProjectRecord;
       return project.items.find(({ id }) => id === itemId) ?? {};
     },
     textOf: (selector) => page.$eval(selector, (element) => element.textContent),

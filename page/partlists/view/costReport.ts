@@ -19,32 +19,31 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
   /** Prices the open project anew; offers take the total from here. */
   function render(): void {
     const content = control("vtCostContent");
+    // A failure below must not leave the prices of another project in sight.
+    content.replaceChildren();
     notes.replaceChildren();
     const layout = upToDateLayout();
     if (!layout) {
-      content.replaceChildren(el("p", {}, "Najprije pokrenite optimizaciju."));
+      content.append(el("p", {}, "Najprije pokrenite optimizaciju."));
       return;
     }
     const { entries, problems } = collectJobCosts(layout.groups, elementContext());
-    const priced = () =>
-      groupCostLinesBySupplier(
-        priceCostEntries(entries, {
-          prices: readCostPriceOverrides(),
-          discounts: readCostDiscounts(),
-        }),
-      );
+    const price = () => {
+      const own = { prices: readCostPriceOverrides(), discounts: readCostDiscounts() };
+      return groupCostLinesBySupplier(priceCostEntries(entries, own));
+    };
     const follow = () => {
-      const groups = priced();
+      const groups = price();
       table.show(groups);
       const missing = groups.reduce((sum, group) => sum + group.missing, 0);
       const texts = missing > 0 ? [missingNote(missing), ...problems] : problems;
       notes.replaceChildren(...texts.map((text) => el("p", {}, text)));
       const total = groups.reduce((sum, group) => sum + group.total, 0);
-      const isPartial = missing > 0 || problems.length > 0 || layout.leavesPiecesOut;
       // The tolerance lifts halves that a product of decimals leaves a hair too low.
-      storeOfferCostSnapshot(Math.round(total * 100 + 1e-7), isPartial);
+      const cents = Math.round(total * 100 + 1e-7);
+      storeOfferCostSnapshot(cents, texts.length > 0 || layout.leavesPiecesOut);
     };
-    const table = createCostTable(priced(), {
+    const table = createCostTable(price(), {
       setPrice(lineKey, price) {
         setCostPriceOverride(lineKey, price);
         follow();
@@ -54,8 +53,7 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
         follow();
       },
     });
-    const heading = el("h3", { className: "visually-hidden" }, "TROŠKOVNIK");
-    content.replaceChildren(heading, table.element);
+    content.append(el("h3", { className: "visually-hidden" }, "TROŠKOVNIK"), table.element);
     follow();
   }
 

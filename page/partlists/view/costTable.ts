@@ -30,8 +30,8 @@ export interface CostTableActions {
 }
 
 /**
- * The report's table. `show` writes changed amounts into the standing rows, so that focus, typed text
- * and scroll position stay while the user goes from price to price.
+ * The report's table. `show` writes prices and amounts into the standing rows, so that focus and scroll
+ * position stay while the user goes from price to price.
  */
 export function createCostTable(groups: readonly SupplierCosts[], actions: CostTableActions) {
   const writers: ((current: readonly SupplierCosts[]) => void)[] = [];
@@ -83,7 +83,6 @@ export function createCostTable(groups: readonly SupplierCosts[], actions: CostT
   const show = (current: readonly SupplierCosts[]) => {
     for (const write of writers) write(current);
   };
-  show(groups);
   return { element, show };
 }
 
