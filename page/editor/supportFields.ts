@@ -66,7 +66,7 @@ export function supportFields(item: ProjectItem, context: ElementContext): FormF
       },
       {
         id: `eSupportQty${index}`,
-        label: isSet ? "Setova" : isCasters ? `Kotača${number}` : "Nogica",
+        label: `Broj ${isSet ? "setova" : isCasters ? `kotača${number}` : "nogica"}`,
         kind: "number",
         value: String(qty),
         min: isCasters ? 0 : 1,

@@ -93,7 +93,7 @@ export function createPalettes(
           type: "button",
           className: "catalog-element",
           disabled: !isReady,
-          title: isReady ? "" : `${name} bit će dostupan u sljedećim koracima.`,
+          ...(!isReady && { title: `${name}: bit će dodano u sljedećim koracima.` }),
           draggable: isReady,
           dataset: { kind },
           onclick: () => {

@@ -3,6 +3,7 @@ import { formatNumber, readNumber } from "../../shell/numbers";
 import type { ProjectItem, ProjectRecord } from "../../shell/projectRecord";
 import { el, control as pageControl } from "../../shell/view/dom";
 import { elementContext } from "../../shell/view/elementContext";
+import { tellRefusal } from "../../shell/view/fieldMessages";
 import { errorText, showHint } from "../../shell/view/messageLine";
 import { commitProject } from "../../shell/view/projectStore";
 import { renderProjectSidebar } from "../../shell/view/refreshWorkspace";
@@ -164,6 +165,8 @@ function apply(control: FormControl, isTyping = false): boolean {
     return false;
   }
   control.applied = text;
+  if (refusalTold) showHint("");
+  refusalTold = false;
   if (field.unstored) {
     requestRebuild();
     return true;
@@ -183,6 +186,9 @@ function store(withUndoStep: boolean, isDrawn = true) {
   if (isDrawn) requestRebuild();
 }
 
+/** The message line still says why something was refused. */
+let refusalTold = false;
+
 /** A typed text stays in its field; a list goes back to what the item has. */
 function refuse(control: FormControl, message: string) {
   const { input, field } = control;
@@ -194,9 +200,13 @@ function refuse(control: FormControl, message: string) {
   // By then the press that took the focus away has done its work, and another element may be chosen.
   setTimeout(() => {
     showHint(message);
+    refusalTold = true;
     if (!input.isConnected) return;
     input.setCustomValidity(message);
-    input.reportValidity();
+    // Whoever types on in another field is not called back.
+    const focused = controlOf(document.activeElement) ?? control;
+    if (focused === control) input.reportValidity();
+    else tellRefusal(input);
   });
 }
 

@@ -2,6 +2,9 @@ import { el } from "./dom";
 
 type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
 
+/** Shows why a field is refused while the user types on in another one. */
+export let tellRefusal = (_field: Field): void => {};
+
 /**
  * A refused field keeps its text, turns red and says why in a bubble of the program's own. Fields are
  * refused as ever: `setCustomValidity` and `reportValidity`.
@@ -21,15 +24,19 @@ export function installFieldMessages(): void {
     bubble.style.top = `${bottom + 7}px`;
   };
 
+  tellRefusal = (field) => {
+    field.classList.add("refused");
+    show(field);
+  };
+
   document.addEventListener(
     "invalid",
     (event) => {
       event.preventDefault(); // the browser's bubble
       const field = event.target as Field;
-      field.classList.add("refused");
       // Its dialog may scroll to the field first.
       field.focus();
-      show(field);
+      tellRefusal(field);
     },
     true,
   );

@@ -18,6 +18,10 @@ import { isMeasuring, toggleMeasureAxis } from "./tools/measuringTape";
 
 /** The page's key listeners, once at the start. Each is asked in this order; who answers true took the key. */
 export function installShortcuts(): void {
+  // Taking a suggestion of a field arrives as a press of no key at all.
+  const dropNoKey = (event: KeyboardEvent) =>
+    event.key === undefined && event.stopImmediatePropagation();
+  window.addEventListener("keydown", dropNoKey, true);
   installKeystrokeRepair();
   connectOperationField();
   for (const take of [typeOperationValue, routeEnterInEditors, cancelDrag]) {
