@@ -3,7 +3,11 @@ import { openKitchen } from "./openKitchen";
 import { unitAt } from "./sampleKitchen";
 
 test("elements are selected, drawn, turned, measured and erased with mouse and keyboard", async () => {
-  const kitchen = await openKitchen([unitAt("A", 600), unitAt("B", 1600), unitAt("C", 3000)]);
+  const kitchen = await openKitchen([
+    unitAt("A", 600),
+    unitAt("B", 1600),
+    unitAt("C", 3000, { flipZ: true }),
+  ]);
   const { page, at, stored, textOf } = kitchen;
   const { mouse, keyboard } = page;
   const hint = () => textOf("#viewerHint");
@@ -50,6 +54,16 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     await mouse.up();
     await placeOf("B").toEqual([1350, 0, -350, 0]);
 
+    // a mirrored unit goes exactly as far as it is told, though the window gets the focus meanwhile
+    await mouse.move(...at(3000, 500, -650));
+    await mouse.down();
+    await mouse.move(...at(2900, 500, -650));
+    await page.evaluate(() => window.dispatchEvent(new Event("focus")));
+    await keyboard.type("0,5");
+    await keyboard.press("Enter");
+    await mouse.up();
+    await placeOf("C").toEqual([3000.5, 0, -350, 0]);
+
     // a turn that is broken off never happened; a typed one is exact about its pivot
     const beginTurn = async () => {
       await click(1650, 0, -650);
@@ -83,6 +97,7 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
 
     // back to the start, step by step
     for (const left of [
+      "preostalo koraka: 4",
       "preostalo koraka: 3",
       "preostalo koraka: 2",
       "preostalo koraka: 1",
@@ -97,5 +112,56 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     expect(kitchen.errors).toEqual([]);
   } finally {
     await kitchen.close();
+  }
+}, 120_000);
+
+test("a dialog keeps its keys, and a key that gets lost on its way arrives once", async () => {
+  const { page, at, stored, textOf, errors, close } = await openKitchen([unitAt("A", 600)]);
+  const { mouse, keyboard } = page;
+  try {
+    // the readout shows a typed move, but Enter presses "Odustani"
+    await mouse.click(...at(600, 500, -650));
+    await page.click("#chooseMove");
+    await keyboard.type("300");
+    await page.click("#deleteTool");
+    await page.waitForSelector(".delete-item-overlay");
+    await keyboard.press("Enter");
+    await page.waitForFunction(() => !document.querySelector(".delete-item-overlay"));
+    expect((await stored("A")).x).toBe(600);
+
+    // Ctrl+Z belongs to the field while the project is out of sight
+    await keyboard.press("Enter");
+    await expect.poll(async () => (await stored("A")).x).toBe(900);
+    await page.$eval("#newProject", (entry) => (entry as HTMLElement).click());
+    await page.click("#setupName", { count: 3 });
+    await keyboard.type("Ana");
+    await keyboard.down("Control");
+    await keyboard.press("z");
+    await keyboard.up("Control");
+    expect((await stored("A")).x).toBe(900);
+
+    // key events alone write nothing: so a lost key looks
+    const name = await page.$eval("#setupName", async (input) => {
+      const field = input as HTMLInputElement;
+      field.value = "Kuća";
+      field.setSelectionRange(4, 4);
+      const press = (key: string, code: string, isRefused = false) => {
+        const init = { key, code, bubbles: true, cancelable: true };
+        const refuse = (event: Event) => event.preventDefault();
+        if (isRefused) field.addEventListener("keydown", refuse, { once: true });
+        field.dispatchEvent(new KeyboardEvent("keydown", init));
+        field.dispatchEvent(new KeyboardEvent("keyup", init));
+      };
+      press("End", "Numpad1");
+      press("x", "KeyX", true);
+      field.maxLength = 5;
+      press("2", "Digit2");
+      return field.value;
+    });
+    expect(name).toBe("Kuća1");
+    expect(await textOf("#viewerHint")).toBe("Alat je završen.");
+    expect(errors).toEqual([]);
+  } finally {
+    await close();
   }
 }, 120_000);

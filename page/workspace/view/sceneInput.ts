@@ -16,19 +16,17 @@ export function installSceneInput(tools: readonly SceneTool[]): void {
   connectToolEndings(tools.map((tool) => (next) => tool.end?.(next)));
 
   const route = (event: MouseEvent, step: PointerStep) => {
+    // While the pressed wheel turns the view, every tool waits.
+    if (step === "move" && event.buttons & 4) return;
     const pointer = new ScenePointer(event);
     try {
-      if (!tools.some((tool) => tool[step]?.(pointer))) return;
+      if (tools.some((tool) => tool[step]?.(pointer))) wakeView();
     } catch (error) {
       console.error(error);
       showHint(errorText(error));
     }
-    if (step === "move") wakeView();
-    if (step === "move" || step === "release") return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
   };
-  // In the capture phase: the camera's controls listen on the same surface.
+  // In the capture phase: a drag holds the camera before its controls, on the same surface, see the press.
   const listen = (
     name: "pointerdown" | "pointermove" | "pointerup" | "dblclick",
     step: PointerStep,
