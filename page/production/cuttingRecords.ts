@@ -100,4 +100,6 @@ export interface CuttingLayout {
   fingerprint: string;
   /** The user left pieces or materials out. */
   leavesPiecesOut: boolean;
+  /** Materials of the project's other parts, such as glass. */
+  notFromSheets: readonly string[];
 }

@@ -1,6 +1,6 @@
 import type { Budget } from "./beamSearch";
-import { createPatternMix } from "./boardPrices";
 import type { CuttingProblem } from "./cuttingProblem";
+import { createPatternMix } from "./patternMix";
 
 /** Cells along the longer side of the board. Sizes are rounded down to them, so the bound holds. */
 const cells = 300;

@@ -1,5 +1,11 @@
 import { type Budget, beamSearch, type Guide } from "./beamSearch";
-import { type Board, boardHeight, type CuttingProblem, type Stages } from "./cuttingProblem";
+import {
+  type Board,
+  boardHeight,
+  type CuttingProblem,
+  largestRest,
+  type Stages,
+} from "./cuttingProblem";
 import { seededRandom } from "./seededRandom";
 
 /** Measures that proved good on joinery jobs; none is best on all of them, so they take turns. */
@@ -15,24 +21,22 @@ export const placedArea = (board: Board): number =>
 
 /**
  * How much board a layout takes. While a board may still be saved, the area on the emptiest one
- * counts, as it has to find room elsewhere; on the fewest boards the height of its strips, which
- * decides on the largest rest.
+ * counts, as it has to find room elsewhere. On the fewest boards the largest rest counts, and a
+ * little also what remains above the strips, from which it may grow.
  */
 export function layoutSize(
   problem: CuttingProblem,
   boards: readonly Board[],
   fewest: number,
 ): number {
-  const saving = boards.length > fewest;
-  const least = Math.min(
-    ...boards.map((board) =>
-      saving
-        ? placedArea(board) / problem.width / problem.height
-        : boardHeight(board) / problem.height,
-    ),
-  );
-  return boards.length - 1 + least;
+  const area = problem.width * problem.height;
+  if (boards.length > fewest) return boards.length - 1 + Math.min(...boards.map(placedArea)) / area;
+  const above = 1 - Math.min(...boards.map(boardHeight)) / problem.height;
+  return boards.length - largestRest(problem, boards) / area - above / 1000;
 }
+
+/** Keeps the messages between the threads small. */
+const mostSeen = 60;
 
 export interface RepackOptions {
   readonly stages: Stages;
@@ -42,18 +46,25 @@ export interface RepackOptions {
   readonly budget: Budget;
 }
 
+export interface RepackedLayout {
+  readonly layout: readonly Board[];
+  /** Well filled boards that came up on the way; another layout may use them. */
+  readonly seen: readonly Board[];
+}
+
 /** Packs the emptiest board and a few others anew, again and again, and returns the best layout. */
 export function repackBoards(
   problem: CuttingProblem,
   start: readonly Board[],
   { stages, seed, fewest, budget }: RepackOptions,
-): readonly Board[] {
+): RepackedLayout {
   const random = seededRandom(seed);
   const area = problem.width * problem.height;
   let boards = start;
   let best = start;
   let bestSize = layoutSize(problem, best, fewest);
   let inVain = 0;
+  const seen: Board[] = [];
   while (budget.left > 0 && !budget.late()) {
     const saving = boards.length > fewest;
     const fill = new Map(boards.map((b) => [b, saving ? placedArea(b) : boardHeight(b)]));
@@ -87,6 +98,7 @@ export function repackBoards(
     });
     if (!found) continue;
     boards = [...rest, ...found];
+    if (saving) seen.push(...found.slice(0, others));
     const size = layoutSize(problem, boards, fewest);
     if (size < bestSize) {
       best = boards;
@@ -94,5 +106,5 @@ export function repackBoards(
       inVain = 0;
     }
   }
-  return best;
+  return { layout: best, seen: seen.slice(-mostSeen) };
 }

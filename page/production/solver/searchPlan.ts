@@ -2,7 +2,9 @@ import { beamSearch } from "./beamSearch";
 import { type Board, type CuttingProblem, largestRest, type Stages } from "./cuttingProblem";
 import { fillBoard } from "./fillBoard";
 import { leastBoards } from "./leastBoards";
-import { guides, layoutSize, repackBoards } from "./repackBoards";
+import { mixBoards } from "./mixBoards";
+import { guides, layoutSize, type RepackedLayout, repackBoards } from "./repackBoards";
+import { seededRandom } from "./seededRandom";
 
 /** A piece of work for one thread; its result depends on nothing else. */
 export type SearchTask = FillTask | ImproveTask | BoundTask;
@@ -21,6 +23,8 @@ interface ImproveTask {
   readonly fewest: number;
   /** Without a layout to start from the task builds its own. */
   readonly start?: readonly Board[];
+  /** Boards of earlier layouts, from which the task may put together a better start. */
+  readonly pool?: readonly Board[];
   readonly work: number;
 }
 
@@ -31,8 +35,8 @@ interface BoundTask {
   readonly work: number;
 }
 
-/** A layout, or the proven number of boards of a bound task. */
-export type TaskResult = readonly Board[] | number;
+/** The proven number of boards for a bound task. */
+export type TaskResult = RepackedLayout | number;
 
 export type Layouts = Partial<Record<Stages, readonly Board[]>>;
 
@@ -43,11 +47,16 @@ export function runSearchTask(
   task: SearchTask,
   late: () => boolean,
 ): TaskResult {
-  if (task.type === "fill") return [fillBoard(problem, task.stages)];
+  if (task.type === "fill") {
+    return { layout: [fillBoard(problem, task.stages)], seen: [] };
+  }
   const budget = { left: task.work, late };
   if (task.type === "bound") return leastBoards(problem, task.enough, budget);
   const { stages, seed, fewest } = task;
-  const start = task.start ?? buildLayout(problem, stages, seed);
+  const start =
+    (task.pool && mixBoards(problem, task.pool, stages, seededRandom(seed), budget)) ??
+    task.start ??
+    buildLayout(problem, stages, seed);
   return repackBoards(problem, start, { stages, seed, fewest, budget });
 }
 
@@ -82,6 +91,8 @@ interface Search {
   /** The layout of each stream. */
   layouts: (readonly Board[] | undefined)[];
   best: readonly Board[] | undefined;
+  /** Every board seen, by the pieces on it. */
+  readonly pool: Map<string, Board>;
   /** Size of the smallest layout, and when it was found. */
   size: number;
   improved: number;
@@ -109,6 +120,7 @@ export function* planSearch(
       stages,
       layouts: Array.from({ length: streamCount / wanted.length }, () => undefined),
       best: undefined,
+      pool: new Map(),
       size: Number.POSITIVE_INFINITY,
       improved: 0,
       turned: undefined,
@@ -123,13 +135,17 @@ export function* planSearch(
   for (let round = 0; timeUsed() < 1 && !searches.every(isDone); round++) {
     const ms = spent < 300 ? Math.min(25, 5 * 2 ** round) : 100;
     const open = searches.filter((search) => !isDone(search));
-    const tasks: SearchTask[] = open.flatMap(({ stages, layouts, best, turned }) =>
+    const tasks: SearchTask[] = open.flatMap(({ stages, layouts, best, turned, pool }) =>
       layouts.map((start, stream) => ({
         type: "improve",
         stages,
         seed: round * streamCount + stream,
         fewest: turned === undefined ? fewest : best!.length,
         start,
+        pool:
+          spent > 100 && turned === undefined && round % 4 === stream % 4
+            ? [...pool.values()]
+            : undefined,
         work: ms * workPerMs,
       })),
     );
@@ -147,20 +163,25 @@ export function* planSearch(
       fewest = Math.max(fewest, results.shift() as number);
     }
     for (const search of open) {
-      search.layouts = results.splice(0, search.layouts.length) as (readonly Board[])[];
+      const found = results.splice(0, search.layouts.length) as RepackedLayout[];
+      search.layouts = found.map(({ layout }) => layout);
+      for (const { layout, seen } of found) {
+        for (const board of [...layout, ...seen]) search.pool.set(piecesOn(board), board);
+      }
     }
     for (const search of open) {
       // What can be cut in two stages can also be cut in three.
       const usable = searches.filter(({ stages }) => stages <= search.stages);
       judge(
         search,
+        round,
         usable.flatMap(({ layouts }) => layouts as (readonly Board[])[]),
       );
     }
   }
   return Object.fromEntries(searches.map(({ stages, best }) => [stages, best]));
 
-  function judge(search: Search, layouts: readonly (readonly Board[])[]): void {
+  function judge(search: Search, round: number, layouts: readonly (readonly Board[])[]): void {
     for (const layout of layouts) {
       if (!search.best || isBetter(problem, layout, search.best)) search.best = layout;
     }
@@ -181,11 +202,19 @@ export function* planSearch(
       search.layouts = search.layouts.map((own) => (own!.length > best.length ? best : own));
       return;
     }
-    // The stream that is furthest behind goes on from the smallest layout.
+    // Now and then the stream that is furthest behind goes on from the smallest layout.
+    if (round % 4 !== 0 || spent > 100) return;
     const own = search.layouts.map((layout) => layoutSize(problem, layout!, fewest));
     search.layouts[own.indexOf(Math.max(...own))] = layouts[smallest];
   }
 }
+
+const piecesOn = (board: Board): string =>
+  board
+    .flat(2)
+    .map((piece) => piece.kind)
+    .sort((a, b) => a - b)
+    .join();
 
 /** Fewer boards, then the larger rest. */
 function isBetter(problem: CuttingProblem, a: readonly Board[], b: readonly Board[]): boolean {

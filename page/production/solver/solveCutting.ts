@@ -1,4 +1,5 @@
 import { cuttingProblem, type Stages } from "./cuttingProblem";
+import type { RepackedLayout } from "./repackBoards";
 import { type Layouts, planSearch, runSearchTask, type SearchPlan } from "./searchPlan";
 import {
   readSolverInstance,
@@ -35,8 +36,10 @@ export function* planAnswers(
 ): SearchPlan {
   const problem = cuttingProblem(instance);
   if (instance.objective === "knapsack") {
-    const boards = yield stages.map((count) => ({ type: "fill", stages: count }));
-    return Object.fromEntries(stages.map((count, i) => [count, boards[i]]));
+    const found = yield stages.map((count) => ({ type: "fill", stages: count }));
+    return Object.fromEntries(
+      stages.map((count, i) => [count, (found[i] as RepackedLayout).layout]),
+    );
   }
   const fits = (w: number, h: number) => w <= problem.width && h <= problem.height;
   const solvable = problem.kinds.every(

@@ -5,24 +5,18 @@ import { errorText } from "../../shell/view/messageLine";
 import { pageStore, readStoredList } from "../../shell/view/pageStore";
 import { commitProject } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
-import { BlankRequiredError } from "../buildOptimizerGroups";
 import { costBasis } from "../costBasis";
-import type { MaterialGroup, OptimizedGroup } from "../cuttingRecords";
+import type { MaterialGroup } from "../cuttingRecords";
 import { ensureOptimizerPrefs, excludePiece } from "../exclusions";
 import type { CadmaticProfile } from "../exports/homagSaw";
 import { layoutInputsFingerprint } from "../layoutInputs";
 import { type CuttingStrategy, cuttingStrategies, optimizeCutting } from "../optimizeCutting";
-import {
-  currentLayout,
-  dropLayout,
-  isLatestRun,
-  setCurrentLayout,
-  startRun,
-} from "./currentLayout";
+import { currentLayout, dropLayout, setCurrentLayout } from "./currentLayout";
 import { exclusionPanel } from "./exclusionPanel";
-import { type GatheredPieces, gatherForCutting } from "./gatherForCutting";
+import { gatherForCutting } from "./gatherForCutting";
 import { layoutSections } from "./layoutSections";
 import { loadPackingSolver } from "./loadPackingSolver";
+import { type RunSteps, runOptimization } from "./optimizationRun";
 import { buildOptimizerMarkup } from "./optimizerMarkup";
 import { createPieceTip, pieceUnderPointer } from "./pieceUnderPointer";
 import { printCutPlans } from "./printCutPlans";
@@ -49,7 +43,7 @@ export function createOptimizer() {
   /** What the grain option speaks of. */
   let materials: string[] = [];
 
-  function checkLayoutInputs() {
+  function updateSplitBoards() {
     const inputs = layoutInputsFingerprint(elementContext(), locked);
     if (inputs === null || inputs === layoutInputs) return;
     layoutInputs = inputs;
@@ -57,64 +51,38 @@ export function createOptimizer() {
     setCurrentLayout(null);
   }
 
-  function gatherForRun(): GatheredPieces {
-    checkLayoutInputs();
-    const gathered = gatherForCutting();
-    const free = gathered.toCut.filter(({ material }) => !locked.has(material));
-    if (!isGrainDefault() || free.length === 0) return gathered;
-    for (const { material } of free) locked.add(material);
-    // A locked board may not be turned, so a plinth may need one more joint.
-    checkLayoutInputs();
-    return gatherForCutting();
-  }
-
-  async function runOptimization(): Promise<void> {
-    const run = startRun();
-    let gathered: GatheredPieces;
-    try {
-      gathered = gatherForRun();
-    } catch (error) {
-      if (error instanceof BlankRequiredError) stopWithoutLayout(error.message);
-      else showFailure(error);
-      return;
-    }
-    const { groups, toCut, fingerprint, notFromSheets } = gathered;
-    const project = workspace.currentProject;
-    markup.exclusions.replaceChildren(
-      ...exclusionPanel(groups, ensureOptimizerPrefs(project), changeExclusions),
-    );
-    showGrainOption(toCut);
-    const unknown = toCut.find(({ sheetWidth, sheetHeight }) => !sheetWidth || !sheetHeight);
-    if (unknown) {
-      return stopWithoutLayout(
-        `Nedostaje format ploče u bazi dekora: ${unknown.material}. Unesi stvarne dimenzije dekora.`,
-      );
-    }
-    if (toCut.length === 0) return stopWithoutLayout("Projekt nema dijelova za optimizaciju.", "");
-
-    summary.textContent = "Optimizacija";
-    try {
-      const optimized = await optimizeCutting(toCut, loadPackingSolver, runOptions());
-      if (!isLatestRun(run)) return;
-      checkGrain(optimized);
-      const count = (list: readonly MaterialGroup[]) =>
-        list.reduce((sum, { parts }) => sum + parts.reduce((n, { qty }) => n + qty, 0), 0);
-      setCurrentLayout({
-        groups: optimized,
-        fingerprint,
-        leavesPiecesOut: count(toCut) < count(groups),
-      });
-    } catch (error) {
-      if (isLatestRun(run)) showFailure(error);
-      return;
-    }
-    setStatus("");
-    renderLayout();
-    if (notFromSheets.length > 0) {
-      summary.append(el("p", {}, `Ne kroji se iz ploča: ${notFromSheets.join(", ")}`));
-    }
-    closeMenus();
-  }
+  const steps: RunSteps = {
+    updateSplitBoards,
+    gather: gatherForCutting,
+    lockGrain(wanted) {
+      const free = isGrainDefault() ? wanted.filter((material) => !locked.has(material)) : [];
+      for (const material of free) locked.add(material);
+      return free.length > 0;
+    },
+    showPieces({ groups, toCut }) {
+      const prefs = ensureOptimizerPrefs(workspace.currentProject);
+      markup.exclusions.replaceChildren(...exclusionPanel(groups, prefs, changeExclusions));
+      showGrainOption(toCut);
+    },
+    layOut(groups) {
+      summary.textContent = "Optimizacija";
+      return optimizeCutting(groups, loadPackingSolver, runOptions());
+    },
+    showLayout() {
+      setStatus("");
+      renderLayout();
+      closeMenus();
+    },
+    showNothing(reason) {
+      summary.replaceChildren(el("p", { className: "optimizer-error" }, reason));
+      sheets.replaceChildren();
+    },
+    showFailure(reason) {
+      renderLayout();
+      summary.prepend(el("p", { className: "optimizer-error" }, reason));
+    },
+  };
+  const run = () => runOptimization(steps);
 
   function runOptions() {
     const kerf = Number(controls.kerf.value.replace(",", ".")) || 4;
@@ -122,25 +90,14 @@ export function createOptimizer() {
     return { kerf, trim: parseOptimizerTrim(controls.trim.value), strategy };
   }
 
-  function stopWithoutLayout(message: string, className = "optimizer-error") {
-    dropLayout();
-    summary.replaceChildren(el("p", { className }, message));
-    sheets.replaceChildren();
-  }
-
-  /** The layout before stays, and with it what can be printed and exported. */
-  function showFailure(error: unknown) {
-    if (currentLayout()) renderLayout();
-    const message = `Optimizacija nije uspjela: ${errorText(error)}`;
-    summary.prepend(el("p", { className: "optimizer-error" }, message));
-  }
-
   function renderLayout() {
     const layout = currentLayout();
     if (!layout) return;
     workspace.currentProject.optimizerCostBasis = costBasis(layout.groups);
-    summary.replaceChildren();
-    sheets.replaceChildren(...layoutSections(layout.groups));
+    const { groups, notFromSheets } = layout;
+    const others = `Ne kroji se iz ploča: ${notFromSheets.join(", ")}`;
+    summary.replaceChildren(...(notFromSheets.length > 0 ? [el("p", {}, others)] : []));
+    sheets.replaceChildren(...layoutSections(groups));
     detail.refresh((group, sheet) =>
       sheets.querySelector(`[data-vt-group-index="${group}"][data-vt-sheet-index="${sheet}"]`),
     );
@@ -168,7 +125,7 @@ export function createOptimizer() {
 
   function changeExclusions() {
     commitProject(false);
-    return runOptimization();
+    return run();
   }
 
   function excludePieceFromLayout(event: MouseEvent) {
@@ -225,7 +182,7 @@ export function createOptimizer() {
   });
   press(controls.closeSettings, closeMenus);
   press(controls.closeExport, closeMenus);
-  press(controls.run, runOptimization);
+  press(controls.run, run);
   press(controls.print, () =>
     report(async () => {
       await printCutPlans(() => {
@@ -247,7 +204,7 @@ export function createOptimizer() {
   }
   for (const field of [controls.kerf, controls.trim, controls.remnantA, controls.remnantB]) {
     field.addEventListener("keydown", ({ key }) => {
-      if (key === "Enter") runOptimization();
+      if (key === "Enter") run();
     });
   }
   controls.grain.checked = isGrainDefault();
@@ -276,7 +233,7 @@ export function createOptimizer() {
     async open() {
       overlay.classList.remove("hidden");
       await new Promise((shown) => setTimeout(shown)); // the window first, then the work
-      await runOptimization();
+      await run();
     },
     /** For a new or opened project. */
     reset() {
@@ -296,17 +253,4 @@ export function createOptimizer() {
 function parseOptimizerTrim(text: string): number {
   const trim = text.trim() === "" ? Number.NaN : Number(text.replace(",", "."));
   return Number.isFinite(trim) ? Math.max(0, trim) : 10;
-}
-
-/** A piece whose grain must run along the sheet may not come back turned. */
-function checkGrain(groups: readonly OptimizedGroup[]): void {
-  for (const { material, result } of groups) {
-    const turned = result.sheets
-      .flatMap(({ placements }) => placements)
-      .find(
-        ({ allowRotation, w, h, first, second }) =>
-          !allowRotation && (Math.abs(w - first) > 0.01 || Math.abs(h - second) > 0.01),
-      );
-    if (turned) throw new Error(`smjer goda nije očuvan (${material}, ${turned.name}).`);
-  }
 }

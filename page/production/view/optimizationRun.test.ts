@@ -1,0 +1,123 @@
+import { beforeEach, expect, test } from "vitest";
+import { layInStrips } from "../../../tests/layInStrips";
+import { BlankRequiredError } from "../buildOptimizerGroups";
+import type { MaterialGroup, OptimizedGroup } from "../cuttingRecords";
+import { currentLayout, dropLayout } from "./currentLayout";
+import type { GatheredPieces } from "./gatherForCutting";
+import { type RunSteps, runOptimization } from "./optimizationRun";
+
+const laidOut = (material: string, change = {}): OptimizedGroup =>
+  layInStrips({ material }, [{ first: 700, second: 500, qty: 1, ...change }]);
+const gathered = (...groups: MaterialGroup[]): GatheredPieces => ({
+  groups,
+  toCut: groups,
+  fingerprint: "",
+  notFromSheets: [],
+});
+
+let shown: string[];
+const steps = (change: Partial<RunSteps> = {}): RunSteps => ({
+  updateSplitBoards() {},
+  gather: () => gathered(laidOut("Hrast")),
+  lockGrain: () => false,
+  showPieces() {},
+  layOut: async (groups) => groups as OptimizedGroup[],
+  showLayout: () => shown.push("layout"),
+  showNothing: (reason) => shown.push(reason),
+  showFailure: (reason) => shown.push(reason),
+  ...change,
+});
+const materials = () => currentLayout()?.groups.map(({ material }) => material);
+
+beforeEach(() => {
+  dropLayout();
+  shown = [];
+});
+
+test("whichever run ends first, the last one started counts", async () => {
+  let finishFirst = () => {};
+  const first = runOptimization(
+    steps({
+      layOut: () =>
+        new Promise((done) => {
+          finishFirst = () => done([laidOut("Staro")]);
+        }),
+    }),
+  );
+  await runOptimization(steps());
+  finishFirst();
+  await first;
+  expect(materials()).toEqual(["Hrast"]);
+  expect(shown).toEqual(["layout"]);
+});
+
+for (const [what, change, reason] of [
+  ["an empty project", { gather: () => gathered() }, "Projekt nema dijelova za optimizaciju."],
+  [
+    "a board without a format",
+    { gather: () => gathered({ ...laidOut("Jasen"), sheetWidth: null }) },
+    "Nedostaje format ploče u bazi dekora: Jasen. Unesi stvarne dimenzije dekora.",
+  ],
+  [
+    "a blank to confirm",
+    {
+      gather() {
+        throw new BlankRequiredError("Potvrdi pripremak.");
+      },
+    },
+    "Potvrdi pripremak.",
+  ],
+] as [string, Partial<RunSteps>, string][]) {
+  test(`${what} drops the layout, also the one still being worked on`, async () => {
+    await runOptimization(steps());
+    let finishOld = () => {};
+    const old = runOptimization(
+      steps({
+        layOut: () =>
+          new Promise((done) => {
+            finishOld = () => done([laidOut("Staro")]);
+          }),
+      }),
+    );
+    await runOptimization(steps(change));
+    finishOld();
+    await old;
+    expect(currentLayout()).toBeNull();
+    expect(shown).toEqual(["layout", reason]);
+  });
+}
+
+test("a failure keeps the layout before it", async () => {
+  await runOptimization(steps());
+  await runOptimization(
+    steps({
+      gather() {
+        throw new Error("Element nema mjere.");
+      },
+    }),
+  );
+  const turned = laidOut("Orah", { allowRotation: false });
+  Object.assign(turned.result.sheets[0]!.placements[0]!, { w: 500, h: 700 });
+  await runOptimization(steps({ layOut: async () => [turned] }));
+  expect(materials()).toEqual(["Hrast"]);
+  expect(shown).toEqual([
+    "layout",
+    "Optimizacija nije uspjela: Element nema mjere.",
+    "Optimizacija nije uspjela: smjer goda nije očuvan (Orah, Dio 0).",
+  ]);
+});
+
+test("a grain lock that comes with the run splits plinths before they are laid out", async () => {
+  const done: string[] = [];
+  await runOptimization(
+    steps({
+      updateSplitBoards: () => done.push("split"),
+      gather() {
+        done.push("gather");
+        return gathered(laidOut("Hrast"), laidOut("Jasen"));
+      },
+      lockGrain: (wanted) => done.push(`lock ${wanted.join()}`) > 0,
+    }),
+  );
+  expect(done).toEqual(["split", "gather", "lock Hrast,Jasen", "split", "gather"]);
+});

@@ -1,0 +1,87 @@
+import { errorText } from "../../shell/view/messageLine";
+import { BlankRequiredError } from "../buildOptimizerGroups";
+import type { MaterialGroup, OptimizedGroup } from "../cuttingRecords";
+import { dropLayout, isLatestRun, setCurrentLayout, startRun } from "./currentLayout";
+import type { GatheredPieces } from "./gatherForCutting";
+
+export interface RunSteps {
+  /** Splits plinths and the like anew when their sheets, the trim or the grain lock changed. */
+  updateSplitBoards(): void;
+  gather(): GatheredPieces;
+  /** Locks the grain of materials that are not locked yet; tells whether there were any. */
+  lockGrain(materials: readonly string[]): boolean;
+  showPieces(gathered: GatheredPieces): void;
+  layOut(groups: readonly MaterialGroup[]): Promise<OptimizedGroup[]>;
+  showLayout(): void;
+  /** Nothing can be laid out, and the old layout is gone. */
+  showNothing(reason: string): void;
+  /** Something went wrong; the old layout stays. */
+  showFailure(reason: string): void;
+}
+
+/**
+ * One optimisation from the project's pieces to the current layout. Runs may overlap: whichever ends
+ * first, only the one that was started last counts.
+ */
+export async function runOptimization(steps: RunSteps): Promise<void> {
+  const run = startRun();
+  const stop = (reason: string) => {
+    dropLayout();
+    steps.showNothing(reason);
+  };
+  const fail = (error: unknown) =>
+    steps.showFailure(`Optimizacija nije uspjela: ${errorText(error)}`);
+
+  let gathered: GatheredPieces;
+  try {
+    gathered = gatherPieces(steps);
+  } catch (error) {
+    return error instanceof BlankRequiredError ? stop(error.message) : fail(error);
+  }
+  const { groups, toCut, fingerprint, notFromSheets } = gathered;
+  steps.showPieces(gathered);
+  const unknown = toCut.find(({ sheetWidth, sheetHeight }) => !sheetWidth || !sheetHeight);
+  if (unknown) {
+    return stop(
+      `Nedostaje format ploče u bazi dekora: ${unknown.material}. Unesi stvarne dimenzije dekora.`,
+    );
+  }
+  if (toCut.length === 0) return stop("Projekt nema dijelova za optimizaciju.");
+
+  try {
+    const optimized = await steps.layOut(toCut);
+    if (!isLatestRun(run)) return;
+    checkGrain(optimized);
+    const leavesPiecesOut = pieceCount(toCut) < pieceCount(groups);
+    setCurrentLayout({ groups: optimized, fingerprint, leavesPiecesOut, notFromSheets });
+  } catch (error) {
+    if (isLatestRun(run)) fail(error);
+    return;
+  }
+  steps.showLayout();
+}
+
+function gatherPieces({ updateSplitBoards, gather, lockGrain }: RunSteps): GatheredPieces {
+  updateSplitBoards();
+  const gathered = gather();
+  if (!lockGrain(gathered.toCut.map(({ material }) => material))) return gathered;
+  // A board that may not be turned is shorter on its sheet: a plinth may need one more joint.
+  updateSplitBoards();
+  return gather();
+}
+
+const pieceCount = (groups: readonly MaterialGroup[]) =>
+  groups.flatMap(({ parts }) => parts).reduce((sum, { qty }) => sum + qty, 0);
+
+/** A piece whose grain must run along the sheet may not come back turned. */
+function checkGrain(groups: readonly OptimizedGroup[]): void {
+  for (const { material, result } of groups) {
+    const turned = result.sheets
+      .flatMap(({ placements }) => placements)
+      .find(
+        ({ allowRotation, w, h, first, second }) =>
+          !allowRotation && (Math.abs(w - first) > 0.01 || Math.abs(h - second) > 0.01),
+      );
+    if (turned) throw new Error(`smjer goda nije očuvan (${material}, ${turned.name}).`);
+  }
+}
