@@ -195,7 +195,7 @@ function candidates(
     end = Math.max(end, endOf(sorted[count - 1]!));
     const gap = sorted[count]![axis] - end;
     if (gap + tolerance < kerf) continue;
-    const positionMm = Math.round((end + (gap - kerf) / 2) * 1000) / 1000;
+    const positionMm = toMicrometres(end + (gap - kerf) / 2);
     found.push({
       cut: {
         axis,
@@ -221,7 +221,14 @@ export function splitRegion(
   const size = axis === "x" ? "w" : "h";
   const end = region[axis] + region[size];
   return [
-    { ...region, [size]: position - region[axis] },
-    { ...region, [axis]: position + kerf, [size]: end - position - kerf },
+    { ...region, [size]: toMicrometres(position - region[axis]) },
+    {
+      ...region,
+      [axis]: toMicrometres(position + kerf),
+      [size]: toMicrometres(end - position - kerf),
+    },
   ];
 }
+
+/** Three decimals, without what binary fractions add. */
+const toMicrometres = (length: number) => Math.round(length * 1000) / 1000;
