@@ -134,7 +134,7 @@ function upperCornerFields(item: CabinetItem): Fields {
           "eSideDepth",
           "Dubina boka",
           "sideDepth",
-          item.leftDepth || 350,
+          item.leftDepth || 330,
           [200, item.width - 50, 1],
           {
             // Model and list take the depth of each arm.
@@ -150,7 +150,7 @@ function upperCornerFields(item: CabinetItem): Fields {
     case "GOLA_UPPER_DIAGONAL":
       return [];
     default:
-      return armFields(item, 350, [250, 600]);
+      return armFields(item, isGola(item) ? 350 : 330, [250, 600]);
   }
 }
 

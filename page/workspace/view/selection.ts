@@ -1,3 +1,4 @@
+import { elementShortLabel, elementShortLabel } from "../../editor/elementShortLabel";
 import { elementModelOf } from "../../elements/view/rebuildScene";
 import { elementById } from "../../shell/view/dom";
 import { commitProject } from "../../shell/view/projectStore";
@@ -55,7 +56,7 @@ export const selectedElementModel = () => elementModelOf(workspace.currentProjec
 export function updateSelectedElementLabel(): void {
   const label = elementById("vtSelectedElementLabel");
   if (!label) return;
-  label.textContent = selectedItem()?.name ?? "";
+  label.textContent = elementShortLabel(selectedItem());
   label.hidden = label.textContent === "";
 }
 

@@ -1,0 +1,247 @@
+import { describe, expect, test } from "vitest";
+import type { ElementContext } from "../elements/elementFamily";
+import { elementPalette } from "../elements/palette";
+import { elementPartList } from "../partlists/elementPartList";
+import type { ProjectItem, ProjectRecord } from "../shell/projectRecord";
+import { changeElement } from "./changeElement";
+import { elementForm } from "./elementForm";
+import { isItemKind, newItem } from "./newItem";
+
+const contextOf = (project: ProjectRecord): ElementContext => ({
+  project,
+  optimizerTrim: 10,
+  isGrainLocked: () => false,
+});
+
+/** A new element of a palette kind, alone in its project. */
+function created(kind: string, change: object = {}) {
+  const project: ProjectRecord = { name: "", selected: null, items: [] };
+  const item = newItem(kind, "1", { x: 0, z: 0 }, { x: 0, z: 0 }, project);
+  Object.assign(item, change);
+  project.items.push(item);
+  return { item, context: contextOf(project) };
+}
+
+const fieldsOf = (item: ProjectItem, context: ElementContext) => elementForm(item, context).flat();
+
+function type(item: ProjectItem, context: ElementContext, id: string, text: string) {
+  const field = fieldsOf(item, context).find((candidate) => candidate.id === id);
+  if (!field) throw new Error(`No field ${id}.`);
+  changeElement(item, field, text, context);
+}
+
+const kinds = [...new Set(Object.values(elementPalette).flat())]
+  .map(({ kind }) => kind)
+  .filter((kind) => isItemKind(kind) && !/^(appliance|basket)_/.test(kind));
+
+describe("what the form shows is what is built", () => {
+  for (const kind of kinds) {
+    test(kind, () => {
+      const { item, context } = created(kind);
+      // Older projects have only what an element can't do without.
+      const needed = "id type model x z width height depth legHeight corpusMaterial frontMaterial";
+      const bare = Object.fromEntries(
+        Object.entries(item).filter(([key]) => needed.split(" ").includes(key)),
+      ) as unknown as ProjectItem;
+      for (const start of [item, bare]) {
+        const parts = elementPartList(start, context);
+        const fields = fieldsOf(start, context);
+        expect(new Set(fields.map((field) => field.id)).size).toBe(fields.length);
+        for (const field of fields) {
+          // A chosen leg is listed as such, even when it is the one that the unit brings.
+          if (!field.change || field.kind === "button" || field.id.startsWith("eSupport")) continue;
+          const changed = structuredClone(start);
+          changeElement(changed, field, field.value, context);
+          expect(elementPartList(changed, context), field.id).toEqual(parts);
+        }
+      }
+    });
+  }
+});
+
+/** Each row: what the item had, what is typed or chosen where, what it has then. */
+const changes: [kind: string, before: object, field: string, text: string, after: object][] = [
+  ["doorcab", {}, "eWidth", "725,5", { width: 725.5, doorCount: 1 }],
+  ["sinkCab", {}, "eWidth", "601", { width: 601, doorCount: 2 }],
+  ["sinkCab", { accessory: "basket" }, "eWidth", "601", { doorCount: 1 }],
+  ["doorcab", { name: "D60 1V · 2" }, "eWidth", "800", { name: "D80 1V · 2" }],
+  ["doorcab", { name: "D60 1V · 2" }, "eWidth", "805", { name: "D805 1V · 2" }],
+  ["doorcab", { name: "D60 1V" }, "eDoorCount", "2", { name: "D60 2V" }],
+  ["doorcab", { name: "Kod prozora" }, "eWidth", "800", { name: "Kod prozora" }],
+  ["doorcab", {}, "eName", "  ", { name: "Bez naziva" }],
+  ["doorcab", {}, "eCorpusConstruction", "B", { corpusConstruction: "B" }],
+  ["upper1", {}, "eElevation", "0", { elevation: 0 }],
+  // Its own depth field reaches both arms, which model and list read.
+  ["upperDiagonal", {}, "eSideDepth", "300", { leftDepth: 300, rightDepth: 300 }],
+  // The body is what remains above the legs, but never lower than the appliances.
+  ["highFridge", {}, "eTotalHeight", "2300", { height: 2200 }],
+  ["highFridge", {}, "eTotalHeight", "1500", { height: 1793 }],
+  ["golaHighOven", {}, "eGolaRight", "C", { golaLeft: "L", golaRight: "C" }],
+  ["golaHighOven", {}, "eOvenHorizontalGola", "LC", { golaLeft: "none", topDoorType: "classic" }],
+  // Milano has no white handle and no spacing of 64.
+  [
+    "doorcab",
+    { handleModel: "reling", handleColor: "white", handleSpacing: "64" },
+    "eVtHandle",
+    "milano",
+    { handleModel: "milano", handleColor: "chrome", handleSpacing: 128 },
+  ],
+  // A panel of 18 mm at +x, on a unit that faces +x.
+  [
+    "doorcab",
+    { dbsSide: "left", rotation: 90, x: 100, z: 18 },
+    "eDbsThickness",
+    "25",
+    { x: 100, z: 25 },
+  ],
+  ["doorcab", { dbsSide: "left", rotation: 90, x: 100, z: 18 }, "removeDbs", "", { x: 100, z: 0 }],
+  // Four single legs are one set of four, and the other way round.
+  [
+    "doorcab",
+    {},
+    "eSupportModel0",
+    "10014101800",
+    {
+      supportSelection: {
+        mode: "legs",
+        rows: [{ code: "10014101800", qty: 1 }],
+        previousHeight: 100,
+      },
+    },
+  ],
+  [
+    "doorcab",
+    {
+      legHeight: 80,
+      supportSelection: {
+        mode: "legs",
+        rows: [{ code: "10014101050", qty: 4 }],
+        previousHeight: 100,
+      },
+    },
+    "eSupportModel0",
+    "__default",
+    { legHeight: 100, supportSelection: undefined },
+  ],
+];
+
+for (const [kind, before, field, text, after] of changes) {
+  test(`${kind} ${JSON.stringify(before)}: ${field} "${text}"`, () => {
+    const { item, context } = created(kind, before);
+    type(item, context, field, text);
+    expect(item).toEqual({ ...item, ...after });
+  });
+}
+
+const size = "Upiši ispravnu mjeru u milimetrima.";
+const refusals: [kind: string, before: object, field: string, text: string, why: string][] = [
+  ["doorcab", {}, "eWidth", "0", size],
+  ["doorcab", {}, "eWidth", "-5", size],
+  ["doorcab", {}, "eWidth", "", size],
+  ["doorcab", {}, "eWidth", "šezdeset", size],
+  ["upper1", {}, "eElevation", "1.400,5", size],
+  ["doorcab", {}, "eWidth", "36", "Mjera mora ostaviti prostor za sve dijelove elementa."],
+  ["doorcab", {}, "eFrontMaterial", "W960ST7", "Odaberi dekor iz EGGER kataloga."],
+  ["doorcab", {}, "eShelfCount", "200000", "Upiši cijeli broj od 0 do 20."],
+  ["doorcab", {}, "eShelfCount", "1,5", "Upiši cijeli broj od 0 do 20."],
+  [
+    "highPantry",
+    { interiorType: "drawers" },
+    "eInternalDrawerM",
+    "-1",
+    "Upiši cijeli broj od 0 do 10.",
+  ],
+  [
+    "doorcab",
+    { partOverrides: { "part-1": { w: 17 } } },
+    "eCorpusConstruction",
+    "B",
+    "Konstrukciju možeš promijeniti na elementu bez ručnih FX izmjena dijelova.",
+  ],
+  [
+    "doorcab",
+    { corpusConstruction: "B" },
+    "eHeight",
+    "40",
+    "Korpus B nema dovoljno prostora za pod, strop, stranice i leđa.",
+  ],
+  ["golaHighFridge", {}, "eGolaLeft", "none", "Najmanje jedna strana mora imati GOLA profil."],
+  ["doorcab", {}, "eSupportQty0", "2,5", "Upiši cijelu količinu od 0 do 100."],
+  ["doorcab", {}, "eSupportQty0", "0", "Odaberi barem jednu nogicu ili kotač."],
+];
+
+for (const [kind, before, field, text, why] of refusals) {
+  test(`${kind} refuses ${field} "${text}" and stays as it was`, () => {
+    const { item, context } = created(kind, before);
+    fieldsOf(item, context); // the part list notes the element's template
+    const old = structuredClone(item);
+    expect(() => type(item, context, field, text)).toThrow(why);
+    expect(item).toEqual(old);
+  });
+}
+
+test("an oven unit returns from the horizontal profile to the upright ones it had", () => {
+  const { item, context } = created("golaHighOven");
+  const old = structuredClone(item);
+  type(item, context, "eOvenHorizontalGola", "LC");
+  expect(fieldsOf(item, context).some(({ id }) => id === "eGolaLeft")).toBe(false);
+  type(item, context, "eOvenHorizontalGola", "none");
+  expect(item).toEqual({ ...old, ovenHorizontalGola: "none" });
+});
+
+test("a stored value that is no longer offered stays chosen", () => {
+  // Push-to-open runners start at 350 mm.
+  const { item, context } = created("cabinet3", {
+    drawerSystem: "fds",
+    fdsOpening: "push",
+    drawerLength: 270,
+  });
+  const field = fieldsOf(item, context).find(({ id }) => id === "eDrawerLength");
+  expect(field?.value).toBe("270");
+  expect(field?.options?.map(([length]) => String(length))).toEqual([
+    "350",
+    "400",
+    "450",
+    "500",
+    "550",
+    "270",
+  ]);
+});
+
+test("a new filler width takes back what was changed on the filler's parts, and nothing else", () => {
+  const { item, context } = created("lowerCorner", {
+    partOverrides: {
+      "corner-filler-front": { d: 60, z: 4, w: 17 },
+      "corner-filler-corpus": { z: 4 },
+      "corner-filler": { z: 9 },
+    },
+  });
+  type(item, context, "eCornerFillerFrontWidth", "80");
+  expect(item.partOverrides).toEqual({
+    "corner-filler-front": { w: 17 },
+    "corner-filler": { z: 9 },
+  });
+});
+
+test("all worktops of a project change their thickness together", () => {
+  const { item, context } = created("doorcab");
+  const worktops = ["2", "3"].map(
+    (id): ProjectItem => ({
+      id,
+      type: "worktop",
+      thickness: 38,
+      partOverrides: { "radna-ploca-38-mm-krak-1": { w: 900, h: 38 } },
+    }),
+  );
+  context.project.items.push(...worktops);
+  type(worktops[1], context, "eWorktopThickness", "20");
+  for (const worktop of worktops) {
+    expect(worktop).toMatchObject({
+      name: "Radna ploča 20 mm",
+      thickness: 20,
+      height: 20,
+      partOverrides: { "radna-ploca-krak-1": { w: 900 } },
+    });
+  }
+  expect(item.height).toBe(720);
+});

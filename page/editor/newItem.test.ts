@@ -1,0 +1,103 @@
+import { expect, test } from "vitest";
+import type { ProjectItem, ProjectRecord } from "../shell/projectRecord";
+import { besideElement, copyProjectItem, isStandAlone } from "./copyProjectItem";
+import { elementShortLabel } from "./elementShortLabel";
+import { newItem } from "./newItem";
+import { projectKind } from "./projectKinds";
+
+const defaults = {
+  corpusMaterial: "H1145 ST10",
+  frontMaterial: "U702 PM",
+  roomLength: 4000,
+  roomWidth: 3000,
+  roomHeight: 2600,
+  wallDepth: 100,
+};
+const projectOf = (items: ProjectItem[], selected: string | null = null): ProjectRecord => ({
+  name: "",
+  selected,
+  items,
+  defaults,
+});
+const door = (fields: object = {}): ProjectItem => ({
+  ...{ id: "1", type: "cabinet", model: "DOOR", x: 0, z: 0 },
+  ...{ width: 600, height: 720, depth: 560 },
+  ...fields,
+});
+const lookedAt = { x: 10.4, z: 20.6 };
+
+test("a new unit takes the project's decors, the next number and the middle of the room", () => {
+  const project = projectOf([door(), door({ id: "2", model: "WARDROBE_LOWER" })]);
+  expect(newItem("cabinet3", "3", null, lookedAt, project)).toMatchObject({
+    ...{ id: "3", name: "D60 3L · 3", model: "D3L", x: 2050, z: -1550 },
+    ...{ corpusMaterial: "H1145 ST10", frontMaterial: "U702 PM", groupTemplateId: "D3L" },
+  });
+  const dropped = newItem("upper1", "3", { x: 99.5, z: -0.6 }, lookedAt, project);
+  expect(dropped).toMatchObject({ x: 100, z: -1, elevation: 1400, height: 700 });
+  const window = newItem("projectWindow", "3", null, lookedAt, project);
+  expect(window).toMatchObject({ name: "Prozor", x: 10, z: 21, elevation: 900 });
+});
+
+const apply = (kind: string, project: ProjectRecord) =>
+  projectKind(kind)!.apply(project, () => "new");
+
+test("worktop and double bottom exist once, a plinth is added on every call", () => {
+  const project = projectOf([door({ model: "UPPER_1" })]);
+  for (const kind of ["worktop38", "worktop20", "doubleBottom", "doubleBottom", "kitchenPlinth"]) {
+    apply(kind, project);
+  }
+  apply("kitchenPlinth", project);
+  expect(project.items.slice(1).map(({ name }) => name)).toEqual([
+    "Radna ploča 20 mm",
+    "Dodatni pod gornjih elemenata",
+    "Cokl",
+    "Cokl",
+  ]);
+});
+
+test("accessories go into the selected element, or say what to select", () => {
+  const unit = door({ doorCount: 2, frontStyle: "none" });
+  apply("accessoryBasket", projectOf([unit], "1"));
+  expect(unit).toMatchObject({ accessory: "basket", doorCount: 1, frontStyle: "solid" });
+  apply("accessoryDbs", projectOf([unit], "1"));
+  // The panel at +x takes the place of the body.
+  expect(unit).toMatchObject({ dbsSide: "left", dbsWidth: 600, x: -18 });
+  for (const [kind, items, why] of [
+    ["accessoryBasket", [door({ model: "D3L" })], "Prvo označi kuhinjski element s vratima."],
+    ["accessoryDbs", [], "Prvo označi element kojem dodaješ DBS."],
+    ["doubleBottom", [door()], "Prvo dodaj gornje elemente (G ili GOLA)."],
+  ] as const) {
+    expect(() => apply(kind, projectOf([...items], "1"))).toThrow(why);
+  }
+});
+
+test("a copy stands beside its element and shares nothing with it", () => {
+  const unit = door({ rotation: 90, name: "D60 1V", partOverrides: { "part-1": { w: 17 } } });
+  const copy = copyProjectItem(unit, "2", besideElement(unit, 600));
+  expect(copy).toMatchObject({ id: "2", name: "D60 1V · kopija", x: expect.closeTo(0), z: -600 });
+  expect(copy.partOverrides).toEqual(unit.partOverrides);
+  expect(copy.partOverrides).not.toBe(unit.partOverrides);
+});
+
+test("what is laid along others or belongs to them can't be copied", () => {
+  const isCopied = (fields: object) => isStandAlone({ id: "1", ...fields } as ProjectItem);
+  expect(isCopied({ type: "singlePanel" })).toBe(true);
+  // It would lie exactly on the first, and be cut twice.
+  expect(isCopied({ type: "singlePanel", chestPanel: "top" })).toBe(false);
+  for (const type of ["worktop", "plinth", "doubleBottom", "slidingDoors"]) {
+    expect(isCopied({ type })).toBe(false);
+  }
+});
+
+test("short labels", () => {
+  for (const [fields, label] of [
+    [{}, "D60 1V"],
+    [{ doorCount: 2 }, "D60 2V"],
+    [{ model: "D3L", width: 450 }, "D45 3L"],
+    [{ model: "D2D", width: 605 }, "D605 2D"],
+    [{ model: "WARDROBE_LOWER", name: "Ormar donji · 3" }, "Ormar donji"],
+  ] as const) {
+    expect(elementShortLabel(door(fields))).toBe(label);
+  }
+  expect(elementShortLabel(null)).toBe("");
+});
