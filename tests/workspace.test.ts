@@ -26,7 +26,7 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
   try {
     // select
     await click(1600, 500, -650);
-    expect(await textOf("#vtSelectedElementLabel")).toBe("B");
+    expect([await textOf("#vtSelectedElementLabel"), await hint()]).toEqual(["D60 1V", "B"]);
 
     // draw by a corner onto the neighbour's corner: carcasses touch, fronts are in line
     await page.click("#chooseMove");

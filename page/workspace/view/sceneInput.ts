@@ -32,6 +32,7 @@ export function installSceneInput(tools: readonly SceneTool[]): void {
     step: PointerStep,
   ) => view.addEventListener(name, (event) => route(event, step), true);
   view.addEventListener("pointerdown", takeFocus, true);
+  view.addEventListener("wheel", freeCamera, { capture: true, passive: true });
   listen("pointerdown", "press");
   listen("pointermove", "move");
   listen("pointerup", "release");
@@ -61,7 +62,13 @@ export function installSceneInput(tools: readonly SceneTool[]): void {
 /** A field that is being typed into keeps its value and gives the view back its keys. */
 function takeFocus() {
   if (isEditableTarget(document.activeElement)) (document.activeElement as HTMLElement).blur();
-  workspace.controls.enabled = workspace.activeDrawingTool === null;
+  freeCamera();
+}
+
+/** The focus in a field holds the camera, but over the view the wheel zooms all the same. */
+function freeCamera() {
+  const { controls, moveTool, activeDrawingTool } = workspace;
+  controls.enabled = !moveTool?.active && activeDrawingTool === null;
 }
 
 const paletteDragType = "text/ombrel-element";
