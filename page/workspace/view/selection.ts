@@ -1,4 +1,4 @@
-import { elementShortLabel, elementShortLabel } from "../../editor/elementShortLabel";
+import { elementShortLabel } from "../../editor/elementShortLabel";
 import { elementModelOf } from "../../elements/view/rebuildScene";
 import { elementById } from "../../shell/view/dom";
 import { commitProject } from "../../shell/view/projectStore";
