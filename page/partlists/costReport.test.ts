@@ -103,7 +103,7 @@ for (const [what, line, lines] of [
   [
     "an article of Blum's list counts in its sales unit",
     { supplier: "Iverpan", code: "09020F800B", qty: 3 },
-    [{ qty: 2, unit: "par", unitPrice: 11.06 }],
+    [{ key: "hardware:Iverpan:09020F800B:par||par", qty: 2, unit: "par", unitPrice: 11.06 }],
   ],
   ["nothing is bought of quantity 0", { name: "Nosač police", qty: 0 }, []],
 ] as const)

@@ -21,10 +21,7 @@ const typesWithHardware = new Set<ItemType>([
   "vanityTable",
 ]);
 
-/**
- * Glass and fir lie on no sheet, yet somebody sells them: their area, for the price that the user
- * types.
- */
+/** Glass and fir lie on no sheet, yet somebody sells them: the user types their price. */
 export function otherMaterialCosts(list: ElementPartList | null): CostShare[] {
   const lines = list?.parts.filter(({ notFromSheet }) => notFromSheet) ?? [];
   return lines.map((line) => {
@@ -54,7 +51,7 @@ function hardwareShare(line: HardwareLine): CostShare {
   const isPerHundred = priced.priceUnit === "c" && unit === "kom";
   const price = bought ? priced.sourceUnitPrice : unitPrice;
   return {
-    kind: `hardware:${supplier}:${code || name}`,
+    kind: `hardware:${supplier}:${code || name}:${unit}`,
     label: name,
     qty: bought?.purchaseQty ?? priced.qty,
     unit,
