@@ -127,6 +127,7 @@ export function* planSearch(
     }),
   );
   let fewest = Math.ceil(area / (problem.width * problem.height));
+  const mixes = fewest >= 8; // fewer boards leave little to choose from
   let bounded = false;
   let spent = 0; // milliseconds of work in each stream
 
@@ -202,8 +203,8 @@ export function* planSearch(
       search.layouts = search.layouts.map((own) => (own!.length > best.length ? best : own));
       return;
     }
-    // Now and then the stream that is furthest behind goes on from the smallest layout.
-    if (round % 4 !== 0 || spent > 100) return;
+    // The stream that is furthest behind goes on from the smallest layout.
+    if (mixes && (round % 4 !== 0 || spent > 100)) return;
     const own = search.layouts.map((layout) => layoutSize(problem, layout!, fewest));
     search.layouts[own.indexOf(Math.max(...own))] = layouts[smallest];
   }
