@@ -1,6 +1,6 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { basename, dirname, join } from "node:path";
-import { beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test } from "vitest";
 import { answerRequest } from "./answerRequest";
 import type { Host } from "./channel";
 import { channels } from "./channels";
@@ -22,6 +22,8 @@ beforeEach(async () => {
   sender = { window, url: origin, mainFrame: true };
   root = join(shell.folders.documents, "Veltrano");
 });
+
+afterEach(() => shell.close());
 
 type Member = keyof typeof channels;
 

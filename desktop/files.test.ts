@@ -1,12 +1,13 @@
 import { spawn } from "node:child_process";
-import { mkdtempSync, readFileSync } from "node:fs";
+import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import { writeWhole } from "./files";
 
 test("a program killed while it saves leaves the old or the new file whole", async () => {
-  const path = join(mkdtempSync(join(tmpdir(), "veltrano-save-")), "Kuhinja.vt");
+  const folder = mkdtempSync(join(tmpdir(), "veltrano-save-"));
+  const path = join(folder, "Kuhinja.vt");
   const size = 5e6;
   writeWhole(path, "a".repeat(size));
   const saver = `
@@ -24,4 +25,5 @@ test("a program killed while it saves leaves the old or the new file whole", asy
     expect(text.length).toBe(size);
     expect(text === text[0]?.repeat(size)).toBe(true);
   }
+  rmSync(folder, { recursive: true });
 });

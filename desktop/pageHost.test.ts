@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { request } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -30,7 +30,10 @@ beforeAll(async () => {
   });
   cookie = `vtLaunch=${new URL(host.url).searchParams.get("launch")}`;
 });
-afterAll(() => host.close());
+afterAll(async () => {
+  await host.close();
+  rmSync(folder, { recursive: true });
+});
 
 /** The address goes out as written: a client's own address parser would resolve "..". */
 function get(path: string, headers: Record<string, string> = {}) {

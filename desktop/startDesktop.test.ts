@@ -86,7 +86,7 @@ test("a launcher names its port and token, and the caches are emptied first", as
     /^load http:\/\/127\.0\.0\.1:34862\/index\.html\?ombrelVersion=1\.2\.3\.\d{13}&launch=abc$/,
   );
   for (const OMBREL_PORT of ["80", "34862.5", "abc", undefined]) {
-    const start = startDesktop(createFakeShell(), launched, { env: { OMBREL_PORT } });
+    const start = startDesktop(shell, launched, { env: { OMBREL_PORT } });
     await expect(start).rejects.toThrow("Nedostaje OMBREL_PORT iz sigurnog pokretača.");
   }
 });

@@ -1,4 +1,4 @@
-import { mkdtempSync } from "node:fs";
+import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { PowerEvent, Shell, ShellWindow, WindowOptions } from "./shell";
@@ -19,7 +19,7 @@ export interface FakeShell extends Shell {
   sendPowerEvent(event: PowerEvent): void;
 }
 
-/** Stands in for the computer in tests of the host. Its folders are real and empty. */
+/** Stands in for the computer in tests of the host. Its folders are real, and go when it closes. */
 export function createFakeShell(): FakeShell {
   const home = mkdtempSync(join(tmpdir(), "veltrano-host-"));
   const appData = join(home, "appData");
@@ -56,7 +56,9 @@ export function createFakeShell(): FakeShell {
       for (const listener of powerListeners) listener(event);
     },
     onAllWindowsClosed() {},
-    async close() {},
+    async close() {
+      rmSync(home, { recursive: true, force: true });
+    },
   };
   return shell;
 
