@@ -1,5 +1,4 @@
 import { elementShortLabel } from "../../editor/elementShortLabel";
-import { elementModelOf } from "../../elements/view/rebuildScene";
 import { elementById } from "../../shell/view/dom";
 import { commitProject } from "../../shell/view/projectStore";
 import { editorViews, renderProjectSidebar } from "../../shell/view/refreshWorkspace";
@@ -50,8 +49,6 @@ function showSelection() {
   editorViews.renderElementEditor();
   updateOutlineColors();
 }
-
-export const selectedElementModel = () => elementModelOf(workspace.currentProject.selected ?? "");
 
 export function updateSelectedElementLabel(): void {
   const label = elementById("vtSelectedElementLabel");
