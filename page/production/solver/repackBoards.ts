@@ -82,7 +82,7 @@ export function repackBoards(
     const height = boardHeight(last!);
     // The longer nothing better turns up, the more the worth of the kinds is varied.
     inVain += 1 / part.length;
-    const variety = Math.min(1, 0.1 + 0.01 * inVain);
+    const variety = Math.min(1, 0.3 + 0.01 * inVain);
     const found = beamSearch(problem, counts, {
       stages,
       guide: guides[Math.floor(random() * guides.length)]!,
