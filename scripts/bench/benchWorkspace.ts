@@ -36,8 +36,8 @@ const { snapItem } = await import("../../page/workspace/placementSnap");
 const { snapSurroundings } = await import("../../page/workspace/view/itemPoints");
 
 const camera = new PerspectiveCamera(38, 1140 / 800, 2, 40_000);
-camera.position.set(2400, 2200, -5200);
-camera.lookAt(new Vector3(2000, 500, -400));
+camera.position.set(-3000, 5000, -19_000);
+camera.lookAt(new Vector3(3000, 400, -7000));
 Object.assign(workspace, {
   camera,
   renderer: { domElement: element, capabilities: { getMaxAnisotropy: () => 1 } },
@@ -76,13 +76,21 @@ for (const count of [10, 40, 120]) {
   await new Promise((resolve) => setTimeout(resolve, 800)); // handles and legs arrive
   workspace.itemRootGroup.updateMatrixWorld(true);
   const picker = new SnapPicker();
-  const event = () => ({ clientX: 1140 * random(), clientY: 800 * random() }) as MouseEvent;
+  const { items } = workspace.currentProject;
+  /** The pointer somewhere over one of the units. */
+  const event = () => {
+    const { x = 0, z = 0 } = items[2 + Math.floor(random() * count)];
+    const [right, up, back] = [random(), random(), random()];
+    const place = new Vector3(x + 600 * right - 300, 820 * up, z + 560 * back - 280);
+    place.project(camera);
+    return { clientX: 570 * (place.x + 1), clientY: 400 * (1 - place.y) } as MouseEvent;
+  };
   const hover = median(() => void new ScenePointer(event()).hits);
   const snap = median(
     () => void picker.pick(event(), camera, element, collectSnapMeshes(workspace.pickableMeshes)),
   );
   const corner = median(() => void pickAnyEnvelopeCorner(event()));
-  const [unit] = workspace.currentProject.items.slice(-1);
+  const [unit] = items.slice(-1);
   const release = median(() => void snapItem(unit, snapSurroundings()));
   console.log(
     `${count} units, ${workspace.pickableMeshes.length} meshes: hover ${hover}, snap ${snap}, corner ${corner}, release ${release}`,
