@@ -56,7 +56,7 @@ export function materialsNotFromSheets(lists: readonly ElementPartList[]): strin
 const linesToCut = ({ parts }: ElementPartList): PartLine[] =>
   parts.filter(({ qty, w, h }) => qty > 0 && w > 0 && h > 0);
 
-export const grainRule = (isLocked: boolean) =>
+const grainRule = (isLocked: boolean) =>
   isLocked
     ? ({ allowRotation: false, grain: "smjer goda" } as const)
     : ({ allowRotation: true, grain: "slobodno okretanje" } as const);

@@ -160,11 +160,7 @@ const sawOperation = ({ axis, positionMm, kerfMm, region }: Cut, index: number):
 });
 
 /** Cuts each piece free of the rest of its region: left, top, right, then bottom. */
-export function isolatePieces(
-  node: CutNode,
-  sheet: SawSheet,
-  pieces: readonly SawPiece[],
-): CutNode {
+function isolatePieces(node: CutNode, sheet: SawSheet, pieces: readonly SawPiece[]): CutNode {
   if ("cut" in node) {
     const first = isolatePieces(node.first, sheet, pieces);
     return { cut: node.cut, first, second: isolatePieces(node.second, sheet, pieces) };
@@ -200,7 +196,7 @@ function freePiece(piece: SawPiece, region: Region, kerf: number): CutNode {
 }
 
 /** The same cuts in a joiner's order: first all strips off the sheet, then strip by strip. */
-export function buildStripFirstSequence(isolated: CutNode, sheet: SawSheet): StripFirstSequence {
+function buildStripFirstSequence(isolated: CutNode, sheet: SawSheet): StripFirstSequence {
   const usableWidth = usableRegion(sheet).w;
   const separations: Cut[] = [];
   const strips: CutNode[] = [];

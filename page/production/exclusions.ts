@@ -10,7 +10,7 @@ export function optimizerGroupKey(
   return `${material}::${sheetWidth}x${sheetHeight}${seller}`;
 }
 
-export function optimizerPieceKey(
+function optimizerPieceKey(
   group: MaterialGroup,
   piece: Pick<CuttingPiece, "id">,
   copy: number,

@@ -90,7 +90,7 @@ export const usableRegion = ({ stockWidth, stockHeight, trim }: SawSheet): Regio
 });
 
 /** Parts a sheet's pieces by cuts from edge to edge until each lies alone; says so when it can't. */
-export function planGuillotineCuts(sheet: SawSheet, pieces: readonly SawPiece[]): SheetCutPlan {
+function planGuillotineCuts(sheet: SawSheet, pieces: readonly SawPiece[]): SheetCutPlan {
   checkGeometry(sheet, pieces);
   const { sheetId, stockWidth, stockHeight, trim, kerf } = sheet;
   const tree = divide(usableRegion(sheet), pieces, kerf);

@@ -91,7 +91,7 @@ export function describeOversizePart(group: MaterialGroup, { trim = 10 } = {}): 
   return `Dio „${name || "Bez naziva"}” (${first} × ${second} mm) ne stane na ploču ${sheetWidth} × ${sheetHeight} mm (korisno ${length} × ${width} mm). Materijal: ${material}. Potreban je spoj dijelova ili drugi potvrđeni format ploče.`;
 }
 
-export function requireWholeMillimetres(value: number | null, label: string): number {
+function requireWholeMillimetres(value: number | null, label: string): number {
   if (value !== null && Number.isInteger(value) && value > 0) return value;
   throw new Error(`${label}: ${value} mm — očekuje se pozitivan cijeli broj milimetara`);
 }

@@ -35,7 +35,7 @@ export function orientBoardForSaw(sheet: SawSheet, pieces: readonly SawPiece[]):
 }
 
 /** True when the pieces form at least two separate rows across the sheet. */
-export function isHorizontalStripLayout(pieces: readonly Rectangle[]): boolean {
+function isHorizontalStripLayout(pieces: readonly Rectangle[]): boolean {
   const rows: { start: number; end: number; pieces: Rectangle[] }[] = [];
   for (const piece of pieces) {
     const end = piece.y + piece.height;

@@ -54,18 +54,17 @@ export function createOptimizer() {
   const steps: RunSteps = {
     updateSplitBoards,
     gather: gatherForCutting,
-    lockGrain(wanted) {
-      const free = isGrainDefault() ? wanted.filter((material) => !locked.has(material)) : [];
-      for (const material of free) locked.add(material);
-      return free.length > 0;
-    },
+    keepsGrain: isGrainDefault,
+    grainLocked: locked,
     showPieces({ groups, toCut }) {
       const prefs = ensureOptimizerPrefs(workspace.currentProject);
       markup.exclusions.replaceChildren(...exclusionPanel(groups, prefs, changeExclusions));
       showGrainOption(toCut);
     },
     layOut(groups) {
-      summary.textContent = "Optimizacija";
+      for (const old of summary.querySelectorAll(".optimizer-error, .optimizer-progress"))
+        old.remove();
+      summary.prepend(el("p", { className: "optimizer-progress" }, "Optimizacija"));
       return optimizeCutting(groups, loadPackingSolver, runOptions());
     },
     showLayout() {
@@ -232,6 +231,7 @@ export function createOptimizer() {
   return {
     async open() {
       overlay.classList.remove("hidden");
+      controls.back.focus();
       await new Promise((shown) => setTimeout(shown)); // the window first, then the work
       await run();
     },

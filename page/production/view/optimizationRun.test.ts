@@ -19,7 +19,8 @@ let shown: string[];
 const steps = (change: Partial<RunSteps> = {}): RunSteps => ({
   updateSplitBoards() {},
   gather: () => gathered(laidOut("Hrast")),
-  lockGrain: () => false,
+  keepsGrain: () => false,
+  grainLocked: new Set(),
   showPieces() {},
   layOut: async (groups) => groups as OptimizedGroup[],
   showLayout: () => shown.push("layout"),
@@ -107,17 +108,24 @@ test("a failure keeps the layout before it", async () => {
   ]);
 });
 
-test("a grain lock that comes with the run splits plinths before they are laid out", async () => {
+test("a decor added later keeps its grain too, before plinths are split for their sheets", async () => {
   const done: string[] = [];
-  await runOptimization(
-    steps({
-      updateSplitBoards: () => done.push("split"),
-      gather() {
-        done.push("gather");
-        return gathered(laidOut("Hrast"), laidOut("Jasen"));
-      },
-      lockGrain: (wanted) => done.push(`lock ${wanted.join()}`) > 0,
-    }),
-  );
-  expect(done).toEqual(["split", "gather", "lock Hrast,Jasen", "split", "gather"]);
+  const grainLocked = new Set(["Hrast"]);
+  const run = () =>
+    runOptimization(
+      steps({
+        updateSplitBoards: () => done.push(`split ${[...grainLocked]}`),
+        gather() {
+          done.push("gather");
+          return gathered(laidOut("Hrast"), laidOut("Jasen"));
+        },
+        keepsGrain: () => true,
+        grainLocked,
+      }),
+    );
+  await run();
+  expect(done).toEqual(["split Hrast", "gather", "split Hrast,Jasen", "gather"]);
+  done.length = 0;
+  await run();
+  expect(done).toEqual(["split Hrast,Jasen", "gather"]);
 });

@@ -8,8 +8,9 @@ export interface RunSteps {
   /** Splits plinths and the like anew when their sheets, the trim or the grain lock changed. */
   updateSplitBoards(): void;
   gather(): GatheredPieces;
-  /** Locks the grain of materials that are not locked yet; tells whether there were any. */
-  lockGrain(materials: readonly string[]): boolean;
+  /** The user wants the grain of every material kept, also of those that come later. */
+  keepsGrain(): boolean;
+  grainLocked: Set<string>;
   showPieces(gathered: GatheredPieces): void;
   layOut(groups: readonly MaterialGroup[]): Promise<OptimizedGroup[]>;
   showLayout(): void;
@@ -61,10 +62,13 @@ export async function runOptimization(steps: RunSteps): Promise<void> {
   steps.showLayout();
 }
 
-function gatherPieces({ updateSplitBoards, gather, lockGrain }: RunSteps): GatheredPieces {
+function gatherPieces(steps: RunSteps): GatheredPieces {
+  const { updateSplitBoards, gather, keepsGrain, grainLocked } = steps;
   updateSplitBoards();
   const gathered = gather();
-  if (!lockGrain(gathered.toCut.map(({ material }) => material))) return gathered;
+  const free = gathered.toCut.filter(({ material }) => !grainLocked.has(material));
+  if (!keepsGrain() || free.length === 0) return gathered;
+  for (const { material } of free) grainLocked.add(material);
   // A board that may not be turned is shorter on its sheet: a plinth may need one more joint.
   updateSplitBoards();
   return gather();
