@@ -197,7 +197,10 @@ export function* planSearch(
       search.size = sizes[smallest]!;
       search.improved = spent;
     }
-    const hopeless = spent > 2 * search.improved + 200 || timeUsed() > 0.7;
+    // More patience while the fewest boards have not been reached in any number of stages.
+    const reached = searches.some((other) => other.best && other.best.length <= fewest);
+    const patience = reached ? 150 : search.improved + 400;
+    const hopeless = spent > search.improved + patience || timeUsed() > 0.7;
     if (best.length <= fewest || hopeless) {
       search.turned = spent;
       search.layouts = search.layouts.map((own) => (own!.length > best.length ? best : own));
