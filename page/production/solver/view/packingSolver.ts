@@ -7,53 +7,95 @@ import {
 } from "../solverPool";
 
 /**
- * The script of the cutting solver. The page loads it for its factory `PackingSolver`; the factory
- * starts threads that load the same file and find themselves without a document.
+ * The script of the cutting solver, in three roles. The page loads it for its factory
+ * `PackingSolver`. The factory starts it again as the solver's own thread, which plans the searches
+ * and answers, and that one starts it as the threads that search. So the page only passes texts on.
  */
 const fileName = "packingsolver.js";
-
-type ThreadReply = { result: TaskResult } | { error: string };
+const planner = "planner";
 
 interface ModuleOptions {
   /** Where a file of the module is served. */
   readonly locateFile: (name: string) => string;
 }
 
+type SolveCall = Parameters<CuttingSolver["solve"]>;
+type Reply<T> = { readonly value: T } | { readonly error: string };
+
 async function startSolver({ locateFile }: ModuleOptions): Promise<CuttingSolver> {
+  const worker = await startWorker(locateFile(fileName), planner);
+  const waiting = new Map<number, (reply: Reply<string>) => void>();
+  let calls = 0;
+  worker.onmessage = ({ data }: MessageEvent<[number, Reply<string>]>) => {
+    waiting.get(data[0])?.(data[1]);
+    waiting.delete(data[0]);
+  };
+  return {
+    async solve(...call) {
+      const reply = await new Promise<Reply<string>>((answer) => {
+        waiting.set(++calls, answer);
+        worker.postMessage([calls, call]);
+      });
+      return unpack(reply);
+    },
+  };
+}
+
+async function serveAnswers(): Promise<void> {
   // One core stays free for the window.
   const count = Math.max(1, Math.min(8, navigator.hardwareConcurrency - 1));
-  const threads = Array.from({ length: count }, () => startThread(locateFile(fileName)));
-  return createSolverPool(await Promise.all(threads));
-}
-
-function startThread(address: string): Promise<SearchThread> {
-  return new Promise((started, failed) => {
-    const worker = new Worker(address);
-    worker.onerror = () => failed(new Error("Modul za krojenje nije se pokrenuo."));
-    worker.onmessage = () => started({ run: (request) => ask(worker, request) });
-  });
-}
-
-const ask = (worker: Worker, request: ThreadRequest): Promise<TaskResult> =>
-  new Promise((done, failed) => {
-    worker.onmessage = ({ data }: MessageEvent<ThreadReply>) =>
-      "error" in data ? failed(new Error(data.error)) : done(data.result);
-    worker.onerror = (event) => failed(new Error(`Krojenje je prekinuto: ${event.message}`));
-    worker.postMessage(request);
-  });
-
-function serveThread(): void {
-  self.onmessage = ({ data }: MessageEvent<ThreadRequest>) => {
-    let reply: ThreadReply;
-    try {
-      reply = { result: runSearchTask(data.problem, data.task, () => Date.now() >= data.end) };
-    } catch (error) {
-      reply = { error: error instanceof Error ? error.message : String(error) };
-    }
-    self.postMessage(reply);
+  const threads = Array.from({ length: count }, () => startThread());
+  const solver = createSolverPool(await Promise.all(threads));
+  self.onmessage = async ({ data: [id, call] }: MessageEvent<[number, SolveCall]>) => {
+    self.postMessage([id, await pack(() => solver.solve(...call))]);
   };
   self.postMessage("ready");
 }
 
-if (typeof document === "undefined") serveThread();
-else Object.assign(globalThis, { PackingSolver: startSolver });
+async function startThread(): Promise<SearchThread> {
+  const worker = await startWorker(self.location.href, "search");
+  return {
+    async run(request) {
+      const reply = await new Promise<Reply<TaskResult>>((answer) => {
+        worker.onmessage = ({ data }) => answer(data);
+        worker.postMessage(request);
+      });
+      return unpack(reply);
+    },
+  };
+}
+
+function serveSearches(): void {
+  self.onmessage = async ({ data }: MessageEvent<ThreadRequest>) => {
+    const late = () => Date.now() >= data.end;
+    self.postMessage(await pack(() => runSearchTask(data.problem, data.task, late)));
+  };
+  self.postMessage("ready");
+}
+
+/** A worker that has loaded its script and said so. */
+const startWorker = (address: string, name: string): Promise<Worker> =>
+  new Promise((started, failed) => {
+    const worker = new Worker(address, { name });
+    worker.onerror = () => failed(new Error("Modul za krojenje nije se pokrenuo."));
+    worker.onmessage = () => started(worker);
+  });
+
+// An error thrown in a worker would lose its message on the way.
+async function pack<T>(work: () => T | Promise<T>): Promise<Reply<T>> {
+  try {
+    return { value: await work() };
+  } catch (error) {
+    return { error: error instanceof Error ? error.message : String(error) };
+  }
+}
+
+function unpack<T>(reply: Reply<T>): T {
+  if ("error" in reply) throw new Error(reply.error);
+  return reply.value;
+}
+
+if (typeof document !== "undefined") Object.assign(globalThis, { PackingSolver: startSolver });
+else if (self.name === planner)
+  serveAnswers().catch(reportError); // the page hears of it as a failed start
+else serveSearches();
