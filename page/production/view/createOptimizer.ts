@@ -77,7 +77,8 @@ export function createOptimizer() {
       sheets.replaceChildren();
     },
     showFailure(reason) {
-      renderLayout();
+      if (currentLayout()) renderLayout();
+      else sheets.replaceChildren(); // what can't be exported isn't shown
       summary.prepend(el("p", { className: "optimizer-error" }, reason));
     },
   };
