@@ -1,4 +1,4 @@
-import type { Shell } from "./platform/shell";
+import type { SystemFolders } from "./platform/shell";
 import { type Program, startPageHost } from "./startDesktop";
 
 /** Fixed, because the user's stored work belongs to it; another one than the installed program's. */
@@ -8,8 +8,11 @@ const launcherPort = 34862;
  * The launcher of a program that runs without being installed: serves the page from a port of its own
  * and returns the environment that tells the host where.
  */
-export async function launchPage(shell: Shell, program: Program): Promise<NodeJS.ProcessEnv> {
-  const { url } = await startPageHost(shell, program, launcherPort);
+export async function launchPage(
+  folders: SystemFolders,
+  program: Program,
+): Promise<NodeJS.ProcessEnv> {
+  const { url } = await startPageHost(folders, program, launcherPort);
   const token = new URL(url).searchParams.get("launch") ?? "";
   return { ...process.env, OMBREL_PORT: String(launcherPort), OMBREL_LAUNCH: token };
 }

@@ -13,35 +13,26 @@ import {
   startPageHost,
 } from "./startDesktop";
 
-export interface StartOptions {
-  /** The program's folder, with its manifest, configuration, `assets` and `dist`. */
-  root: string;
-  browser: string;
-  /** False on a computer without a display: only the page host runs then. */
-  windows: boolean;
-}
-
-/** Runs the program until its last window closes. */
-export async function runProgram({ root, browser, windows }: StartOptions): Promise<void> {
+/**
+ * Runs the program until its last window closes. `root` is its folder, with manifest, configuration,
+ * `assets` and `dist`.
+ */
+export async function runProgram(root: string, browser: string): Promise<void> {
   const folders = await systemFolders();
   mkdirSync(folders.program, { recursive: true, mode: 0o700 });
-  const shell = createBrowserShell({ browser, folders });
-  const program = programIn(root);
-
-  if (windows && (await callRunningProgram(folders))) {
+  if (await callRunningProgram(folders)) {
     console.log("Veltrano je već pokrenut; njegov prozor je sada ispred ostalih.");
     return;
   }
+  const shell = createBrowserShell({ browser, folders });
+  const program = programIn(root);
+  let desktop: Desktop | undefined;
+  // From the first moment: who starts the program twice in a row gets one window and no complaint.
+  const laterStarts = awaitLaterStarts(folders, async () => desktop?.comeForward());
   try {
-    if (!windows) {
-      const page = await startPageHost(shell, program, programPort);
-      console.log(`Ovo računalo nema zaslon. Otvori Veltrano u pregledniku: ${page.url}`);
-      return;
-    }
     const needsLauncher = !isInstalled(program) && process.env.OMBREL_PORT === undefined;
-    const env = needsLauncher ? await launchPage(shell, program) : process.env;
-    const desktop = await startDesktop(shell, program, { env });
-    const laterStarts = awaitLaterStarts(folders, () => desktop.comeForward());
+    const env = needsLauncher ? await launchPage(folders, program) : process.env;
+    desktop = await startDesktop(shell, program, { env });
     await untilQuit(desktop);
     laterStarts.close();
     await desktop.close();
@@ -51,6 +42,17 @@ export async function runProgram({ root, browser, windows }: StartOptions): Prom
     if (!isTakenPort(error)) console.error(error);
     await shell.showMessage(startFailure(error));
     await shell.close();
+    process.exit(1);
+  }
+}
+
+/** On a computer without a display: serves the page alone, for any browser. */
+export async function servePage(root: string): Promise<void> {
+  try {
+    const page = await startPageHost(await systemFolders(), programIn(root), programPort);
+    console.log(`Ovo računalo nema zaslon. Otvori Veltrano u pregledniku: ${page.url}`);
+  } catch (error) {
+    console.error(startFailure(error));
     process.exit(1);
   }
 }

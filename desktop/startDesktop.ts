@@ -3,7 +3,7 @@ import type { Host } from "./channel";
 import { channels } from "./channels";
 import { ensureDocumentFolders } from "./documentFolders";
 import { type HostRoute, type StaticHost, startStaticHost } from "./pageHost";
-import type { Shell, WindowBridge } from "./platform/shell";
+import type { Shell, SystemFolders, WindowBridge } from "./platform/shell";
 import { readSupplierDatabase } from "./supplierDatabase";
 
 export interface Program {
@@ -33,7 +33,7 @@ export async function startDesktop(
   { port = programPort, env = process.env }: { port?: number; env?: NodeJS.ProcessEnv } = {},
 ): Promise<Desktop> {
   const page = isInstalled(program)
-    ? await startPageHost(shell, program, port)
+    ? await startPageHost(shell.folders, program, port)
     : launcherPage(program.manifest.version, env);
   const host: Host = { shell, mainWindow: null, workspaceActive: false };
 
@@ -74,13 +74,17 @@ export const isInstalled = ({ manifest }: Program): boolean =>
 
 type Page = Pick<StaticHost, "url" | "address"> & Partial<StaticHost>;
 
-export function startPageHost(shell: Shell, program: Program, port: number): Promise<StaticHost> {
+export function startPageHost(
+  folders: SystemFolders,
+  program: Program,
+  port: number,
+): Promise<StaticHost> {
   const [root, ...moreRoots] = program.pageFolders;
-  return startStaticHost(root, { port, moreRoots, routes: hostRoutes(shell, program) });
+  return startStaticHost(root, { port, moreRoots, routes: hostRoutes(folders, program) });
 }
 
 /** What the page needs before its bridge can be asked, and in a browser without a bridge. */
-function hostRoutes(shell: Shell, program: Program): Record<string, HostRoute> {
+function hostRoutes(folders: SystemFolders, program: Program): Record<string, HostRoute> {
   return {
     "/host/container-key": {
       type: ".json",
@@ -88,7 +92,7 @@ function hostRoutes(shell: Shell, program: Program): Record<string, HostRoute> {
     },
     "/host/supplier-database": {
       type: ".json",
-      body: () => JSON.stringify(readSupplierDatabase(shell.folders)),
+      body: () => JSON.stringify(readSupplierDatabase(folders)),
     },
   };
 }

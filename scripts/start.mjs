@@ -7,13 +7,13 @@ import { installPackages } from "./setup/packages.mjs";
 import { root } from "./setup/root.mjs";
 import { stop } from "./setup/run.mjs";
 
-const needsDisplay = process.platform === "linux";
-const windows = !needsDisplay || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
+const hasDisplay =
+  process.platform !== "linux" || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
 
 installPackages(root);
-const browser = findOrInstallBrowser(root);
-if (windows) installDialogs();
+const browser = hasDisplay && findOrInstallBrowser(root);
+if (hasDisplay) installDialogs();
 if (!buildProgram(root)) stop("Program se ne može izgraditi.");
 
-const { runProgram } = await import(pathToFileURL(join(root, "dist", "desktop", "main.js")).href);
-await runProgram({ root, browser, windows });
+const host = await import(pathToFileURL(join(root, "dist", "desktop", "main.js")).href);
+await (hasDisplay ? host.runProgram(root, browser) : host.servePage(root));

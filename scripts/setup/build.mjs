@@ -15,6 +15,7 @@ const sources = [
   "desktop",
   "data",
   "scripts/build",
+  "package.json",
   "package-lock.json",
   "vite.config.ts",
   "vite.desktop.config.ts",
