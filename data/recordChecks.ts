@@ -28,11 +28,13 @@ export const map =
   (check: Check): Check =>
   (value) =>
     typeof value === "object" && value !== null && Object.values(value).every(check);
+/** `notes` are fields that a full list may carry and nobody reads; any other name is a slip. */
 export const record =
-  (fields: Record<string, Check>): Check =>
+  (fields: Record<string, Check>, notes: readonly string[] = []): Check =>
   (value) => {
     const cells = value as Record<string, unknown>;
     const names = new Set([...Object.keys(cells), ...Object.keys(fields)]);
+    for (const note of notes) names.delete(note);
     return [...names].every((name) => fields[name]?.(cells[name]));
   };
 

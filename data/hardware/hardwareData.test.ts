@@ -23,7 +23,7 @@ import {
  */
 
 const date = like(/^\d{4}-\d\d-\d\d$/);
-const path = like(/^(\/.+)?$/);
+const path = like(/^(\/[^\s"]+)?$/);
 const model = like(/^\/models\/.+\.glb$/);
 const unit = oneOf("kom", "par", "set", "komplet", "gar", "m", "c");
 const box = { width: size, height: size, depth: size };
@@ -37,9 +37,38 @@ const pricedCode = record({
   checkedAt: optional(date),
 });
 
+/** Where a model came from and how it was converted. */
+const modelNotes = [
+  "sourceFile",
+  "sourceSha256",
+  "sourceFormat",
+  "sourceComponent",
+  "sourceTransform",
+  "meshes",
+  "triangles",
+  "sourceMeshes",
+  "materialsWithTextures",
+  "missingTextures",
+  "planarTextureCoordinates",
+  "tessellationUnit",
+  "linearDeflectionMm",
+  "geometryManufacturer",
+  "geometrySystem",
+  "geometryArticleCodes",
+  "geometrySourceFiles",
+  "machiningReference",
+  "catalogSource",
+  "catalogPage",
+  "pdfPage",
+  "widthRangeMm",
+];
+
 const forms: Record<string, Form> = {
   appliances: {
-    form: record({ kind: like(/^appliance_/), name: text, category: text, url: model, ...box }),
+    form: record(
+      { kind: like(/^appliance_/), name: text, category: text, url: model, ...box },
+      modelNotes,
+    ),
     unique: ["kind"],
   },
   axisProArticles: {
@@ -61,22 +90,25 @@ const forms: Record<string, Form> = {
     unique: ["code"],
   },
   baskets: {
-    form: record({
-      kind: like(/^basket_/),
-      name: text,
-      category: oneOf("kitchen", "wardrobe"),
-      url: model,
-      ...box,
-      libraryOnly: optional(flag),
-      supplier: optional(text),
-      supplierCode: optional(text),
-      unit: optional(unit),
-      homeboxRole: optional(oneOf("frame", "jewellery", "rod", "rattan", "wire", "shoe")),
-      cabinetType: optional(size),
-      compatibleFrameCode: optional(text),
-      recommendedQtyByFrame: optional(map(size)),
-      geometryRole: optional(text),
-    }),
+    form: record(
+      {
+        kind: like(/^basket_/),
+        name: text,
+        category: oneOf("kitchen", "wardrobe"),
+        url: model,
+        ...box,
+        libraryOnly: optional(flag),
+        supplier: optional(text),
+        supplierCode: optional(text),
+        unit: optional(unit),
+        homeboxRole: optional(oneOf("frame", "jewellery", "rod", "rattan", "wire", "shoe")),
+        cabinetType: optional(size),
+        compatibleFrameCode: optional(text),
+        recommendedQtyByFrame: optional(map(size)),
+        geometryRole: optional(text),
+      },
+      modelNotes,
+    ),
     unique: ["kind"],
   },
   extraPriceRows: {

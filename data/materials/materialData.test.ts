@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { expect, test } from "vitest";
 import {
   anyText,
+  type Check,
   type Form,
   flag,
   like,
@@ -25,7 +26,8 @@ import {
 
 const picture = like(/^\/(decors|vendor-corpus)\/.+\.(jpg|png)$/i);
 const pair = record({ x: size, y: size });
-const elgrad = { code: text, supplier: oneOf("Elgrad") };
+const elgrad = (fields: Record<string, Check>) =>
+  record({ code: text, supplier: oneOf("Elgrad"), ...fields }, ["sourcePage"]);
 const rowText = [
   "Šifra",
   "Naziv",
@@ -108,29 +110,23 @@ const forms: Record<string, Form> = {
     unique: ["code"],
   },
   elgradBoards: {
-    form: record({
-      ...elgrad,
-      thicknessMm: size,
-      priceEurM2: size,
-      name: optional(text),
-      formatMm: sheet,
-    }),
+    form: elgrad({ thicknessMm: size, priceEurM2: size, name: optional(text), formatMm: sheet }),
     unique: ["code", "thicknessMm"],
   },
   elgradDecorBoards: {
-    form: record({ ...elgrad, thicknessMm: size, priceEurM2: size }),
+    form: elgrad({ thicknessMm: size, priceEurM2: size }),
     unique: ["code", "thicknessMm"],
   },
   elgradTapes: {
-    form: record({ ...elgrad, dimension: like(/^(laser)?[\d.]+\/\d+$/), priceEurPerM: size }),
+    form: elgrad({ dimension: like(/^(laser)?[\d.]+\/\d+$/), priceEurPerM: size }),
     unique: ["code", "dimension"],
   },
   elgradWorktops: {
-    form: record({ ...elgrad, widthMm: size, thicknessMm: size, priceEurPerM: size }),
+    form: elgrad({ widthMm: size, thicknessMm: size, priceEurPerM: size }),
     unique: ["code", "widthMm", "thicknessMm"],
   },
   elgradWorktopsB: {
-    form: record({ ...elgrad, widthMm: size, thicknessMm: size, priceEurPerM: size }),
+    form: elgrad({ widthMm: size, thicknessMm: size, priceEurPerM: size }),
     unique: ["code", "widthMm", "thicknessMm"],
   },
   iverpanBoards: {
@@ -156,17 +152,20 @@ const forms: Record<string, Form> = {
     }),
   },
   iverpanTapes: {
-    form: record({
-      catalogCode: text,
-      finish: anyText,
-      widths: list(size),
-      tapeThicknessMm: size,
-      laser: flag,
-      mpc: price,
-      decorCode: text,
-      source: text,
-      page: optional(size),
-    }),
+    form: record(
+      {
+        catalogCode: text,
+        finish: anyText,
+        widths: list(size),
+        tapeThicknessMm: size,
+        laser: flag,
+        mpc: price,
+        decorCode: text,
+        source: text,
+        page: optional(size),
+      },
+      ["name", "formatMm", "kind", "core", "unit"],
+    ),
   },
   contySupplierRows: {
     form: record(Object.fromEntries(rowText.map((column) => [column, anyText]))),
@@ -177,7 +176,9 @@ const forms: Record<string, Form> = {
       code: like(/^(CONTY|IVERPAN) · /),
       supplier: oneOf("Conty", "Iverpan"),
       aliases: list(text),
-      formats: list(record({ thicknessMm: size, formatMm: sheet, supplierCode: anyText })),
+      formats: list(
+        record({ thicknessMm: size, formatMm: sheet, supplierCode: anyText }, ["source"]),
+      ),
     }),
     unique: ["code"],
   },

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { HardwareLine } from "../partlists/partListRecords";
 import type { CatalogAccessoryItem } from "../shell/projectRecord";
+import { axisProDrawerCatalog } from "./axisProArticles";
 import {
   basketModelCatalog,
   buildCatalogAccessoryPartList,
@@ -92,9 +93,10 @@ for (const [change, drawerColor, code] of [
   });
 }
 
-test("a set without a known price says nothing about one", () => {
-  const match = matchAxisProArticle({ ...line, name: "GTV AXIS PRO A 500 mm" });
-  expect(match).toMatchObject({ code: "VOAXPKPL500A1", catalogConfirmed: true });
+const unpriced = axisProDrawerCatalog.find(({ mpc }) => mpc === null);
+test.skipIf(!unpriced)("a set without a known price says nothing about one", () => {
+  const match = matchAxisProArticle({ ...line, code: unpriced!.code });
+  expect(match).toMatchObject({ supplier: "Eurolam", catalogConfirmed: true });
   expect([match.unitPrice, match.priceConfirmed, match.priceSource]).toEqual([
     undefined,
     undefined,

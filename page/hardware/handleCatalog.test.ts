@@ -8,6 +8,7 @@ import {
   handleSpacingsFor,
   normalizeHandleChoice,
 } from "../elements/handles";
+import { handleCatalog } from "./handleCatalog";
 
 const unit: HandleFields = { type: "cabinet", model: "DOOR" };
 const fronts = [
@@ -53,15 +54,10 @@ test("handles are bought for every front that opens", () => {
     supplier: "Forest Agram",
     catalogConfirmed: true,
   });
-  // no article of that colour, and an article whose code nobody knows yet
+  // no article of that colour
   expect(line({ handleModel: "gumb", handleColor: "white" })).toMatchObject({
     name: "Gumb",
     supplier: "",
-    catalogConfirmed: false,
-  });
-  expect(line({ handleModel: "gumb", handleColor: "gold" })).toMatchObject({
-    name: "Gumb E106 Zlatna",
-    code: "",
     catalogConfirmed: false,
   });
   expect(line({ handleModel: "reling", openingType: "tipon" })).toBeNull();
@@ -69,6 +65,17 @@ test("handles are bought for every front that opens", () => {
   expect(line({})).toBeNull();
   const square = { ...unit, handleModel: "ukopna-square", handleColor: "gold", handleSpacing: 320 };
   expect(handleArticleFor(square)?.code).toBe("HR015501131");
+});
+
+const uncoded = handleCatalog.find(({ code }) => code === "");
+test.skipIf(!uncoded)("a handle whose code nobody knows is not confirmed", () => {
+  const { model, color, spacing, name } = uncoded!;
+  const choice = { handleModel: model, handleColor: color, handleSpacing: spacing };
+  expect(handleHardwareLine({ ...unit, ...choice }, fronts)).toMatchObject({
+    name,
+    code: "",
+    catalogConfirmed: false,
+  });
 });
 
 test("chests take handles on FDS Slim drawers only", () => {

@@ -118,7 +118,7 @@ for (const [change, expected] of [
   [{ ...forest, code: "10003240000", catalogConfirmed: false }, { pricingState: "missing_price" }],
   [{ ...forest, code: "10014101040", selectedSupport: true, unitPrice: 7 }, { unitPrice: 0.95 }],
   [
-    { ...forest, code: "10014101050", selectedSupport: true, unitPrice: 7 },
+    { ...forest, code: "noga bez retka", selectedSupport: true, unitPrice: 7 },
     { unitPrice: null, pricingState: "missing_price", priceConfirmed: false },
   ],
   // wardrobe rod: sold by 3 m, charged by the metre

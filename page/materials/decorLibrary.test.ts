@@ -31,7 +31,7 @@ test.each([
   ["W960 ST7", "Materijal · 21.62 €/m²"],
   ["U702 PM", "Materijal · 57.17 €/m²"],
   ["U702 ST9", "Materijal · 25.74 €/m²"],
-  ["U708 ST9", "Uni dekori · cijena nije povezana"],
+  ["W1100 PG", "PerfectSense · cijena nije povezana"],
   ["103 FS01", "Falco LOVE iveral · 18.40 €/m²"],
   ["F76160 SE", "Pfleiderer iveral · cijena nije povezana"], // only the price of grade P3 is known
   ["IVERPAN · 21251101PE", "Iverpan · 21_IP_KAINDL_ANTIFINGER · 16.75 €/m²"],
