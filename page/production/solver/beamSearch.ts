@@ -1,14 +1,11 @@
 import type { Board, CuttingProblem, Piece, Stages } from "./cuttingProblem";
 
 /**
- * What makes a partial layout promising. Layouts with equally many pieces compete, and the lowest
- * (waste share + `patience`) / (worth of the placed pieces) ^ `size` wins: a high `size` places
- * big pieces first and keeps the small ones for the gaps.
+ * What makes a partial layout promising, among those with equally many pieces. "worth": the worth of
+ * its pieces for the board used so far. Else the lowest (waste share + `patience`) / (worth of the
+ * pieces) ^ `size` wins: a high `size` places big pieces first and keeps the small ones for the gaps.
  */
-export interface Guide {
-  readonly patience: number;
-  readonly size: 0 | 0.5 | 1 | 2;
-}
+export type Guide = "worth" | { readonly patience: number; readonly size: 0.5 | 1 | 2 };
 
 /** Work is counted, not timed, so that the same job gets the same layout on every machine. */
 export interface Budget {
@@ -30,7 +27,7 @@ export interface BeamOptions {
   readonly lastBoard: "area" | "height";
   /** Highest stack of strips on the last board. */
   readonly maxHeight: number;
-  /** Return the layout with the most area placed when not all pieces find room. */
+  /** Return the layout with the most worth placed when not all pieces find room. */
   readonly partial?: boolean;
   /** Worth of each kind; its area when missing. */
   readonly worth?: readonly number[];
@@ -55,7 +52,8 @@ export function beamSearch(
 ): Board[] | null {
   const { width: W, height: H } = problem;
   const { stages, width: beam, fullBoards, maxWaste, maxHeight, budget } = options;
-  const { patience, size } = options.guide;
+  const byWorth = options.guide === "worth";
+  const { patience, size } = options.guide === "worth" ? { patience: 0, size: 1 } : options.guide;
   const area = W * H;
   const flat = stages === 2; // what lies above a piece in its strip is lost at once
   const maxFront = fullBoards * area + maxHeight * W;
@@ -93,7 +91,7 @@ export function beamSearch(
   for (let k = 0; k < n; k++) from.left[k] = counts[kinds[k]!]!;
   let alive = 1;
   let fullest = 0;
-  let mostPlaced = 0;
+  let mostWorth = 0;
 
   for (let step = 0; step < total; step++) {
     budget.left -= alive * (shapes + 10);
@@ -146,9 +144,9 @@ export function beamSearch(
           const front = used + taken;
           if (front > (full ? most + own : most)) continue;
           const worth = worthBefore + worthOf[s]!;
-          const weight =
-            size === 1 ? worth : size === 2 ? worth * worth : size === 0 ? 1 : Math.sqrt(worth);
-          const rating = ((front - placedBefore - own) / front + patience) / weight;
+          const weight = size === 1 ? worth : size === 2 ? worth * worth : Math.sqrt(worth);
+          const waste = front - placedBefore - own;
+          const rating = byWorth ? -worth / front : (waste / front + patience) / weight;
           if (rating >= limit) continue;
           const top = how === newColumn ? y1 : how === onStack ? (x0 === 0 ? y2 + h : y1) : h - y1;
           score[found] = rating;
@@ -163,7 +161,7 @@ export function beamSearch(
       if (found > keep * 2) {
         for (let c = 0; c < found; c++) place[c] = c;
         keepBest(score, place, found, keep);
-        limit = 0;
+        limit = Number.NEGATIVE_INFINITY;
         place.subarray(0, keep).sort();
         for (let c = 0; c < keep; c++) {
           const kept = place[c]!;
@@ -239,8 +237,8 @@ export function beamSearch(
       to.trace[next] = traceMove.length;
       traceParent.push(from.trace[parent]!);
       traceMove.push(move[c]!);
-      if (to.placed[next]! > mostPlaced) {
-        mostPlaced = to.placed[next]!;
+      if (to.worth[next]! > mostWorth) {
+        mostWorth = to.worth[next]!;
         fullest = to.trace[next]!;
       }
     }

@@ -1,50 +1,48 @@
 import { type Budget, beamSearch } from "./beamSearch";
 import type { Board, CuttingProblem, Stages } from "./cuttingProblem";
 import { createPatternMix } from "./patternMix";
+import type { RepackedLayout } from "./repackBoards";
+
+export interface MixOptions {
+  readonly stages: Stages;
+  readonly random: () => number;
+  readonly budget: Budget;
+}
 
 /**
- * Puts a new layout together from boards of many earlier ones: finds the cheapest mix of them as if
- * boards could be bought in fractions, takes the whole ones and as many of the others as still fit,
- * and packs what is left. Chance decides between the fractions, so every call gives another layout.
+ * Puts a new layout together from boards of many earlier ones. It finds the cheapest mix of them as
+ * if boards could be bought in fractions, and the prices of that mix tell which further boards would
+ * make it cheaper still. Then it takes the whole boards, as many of the others as still fit, and
+ * packs what is left. Chance decides between the fractions, so every call gives another layout.
  */
 export function mixBoards(
   problem: CuttingProblem,
   pool: readonly Board[],
-  stages: Stages,
-  random: () => number,
-  budget: Budget,
-): readonly Board[] | null {
-  const size = problem.kinds.length;
+  { stages, random, budget }: MixOptions,
+): RepackedLayout | null {
   const left = problem.kinds.map((kind) => kind.count);
-  const counts = new Uint16Array(pool.length * size);
-  pool.forEach((board, b) => {
-    for (const piece of board.flat(2)) counts[b * size + piece.kind]!++;
-  });
-  const patternOf = (b: number) => Array.from(counts.subarray(b * size, b * size + size));
-
+  const patterns = pool.map((board) => patternOf(problem, board));
+  const boardOf = new Map(patterns.map((pattern, b) => [pattern, pool[b]!]));
   const mix = createPatternMix(left);
-  const entered = new Map<string, Board>();
-  for (let turn = 0; turn < 10 * size && !budget.late(); turn++) {
-    budget.left -= (pool.length * size) / 20; // far simpler steps than those of a layout search
-    const prices = mix.prices();
-    let best = -1;
-    let most = 1 + 1e-6;
-    for (let b = 0; b < pool.length; b++) {
-      let value = 0;
-      for (let k = 0; k < size; k++) value += prices[k]! * counts[b * size + k]!;
-      if (value <= most) continue;
-      most = value;
-      best = b;
-    }
-    if (best < 0) break;
-    const pattern = patternOf(best);
-    entered.set(pattern.join(), pool[best]!);
-    mix.add(pattern);
+  const seen: Board[] = [];
+  const kept = 0.3 * budget.left; // for the layout itself
+
+  let prices = mix.prices();
+  cheapenMix();
+  while (budget.left > kept && !budget.late()) {
+    const found = valuableBoard();
+    if (!found) continue;
+    const pattern = patternOf(problem, found);
+    if (costOf(pattern) < 1.0001) continue;
+    seen.push(found);
+    patterns.push(pattern);
+    boardOf.set(pattern, found);
+    cheapenMix();
   }
 
   const boards: Board[] = [];
   const take = (pattern: readonly number[]) => {
-    const board = entered.get(pattern.join());
+    const board = boardOf.get(pattern);
     if (!board || pattern.some((count, k) => count > left[k]!)) return;
     pattern.forEach((count, k) => {
       left[k]! -= count;
@@ -57,7 +55,7 @@ export function mixBoards(
   });
   for (const { pattern, whole } of used) for (let i = 0; i < whole; i++) take(pattern);
   for (const { pattern } of used.sort((a, b) => b.chance - a.chance)) take(pattern);
-  if (left.every((count) => count === 0)) return boards;
+  if (left.every((count) => count === 0)) return { layout: boards, seen };
 
   const others = beamSearch(problem, left, {
     stages,
@@ -69,5 +67,57 @@ export function mixBoards(
     lastBoard: "area",
     budget,
   });
-  return others && [...boards, ...others];
+  return others && { layout: [...boards, ...others], seen };
+
+  function costOf(pattern: readonly number[]): number {
+    let value = 0;
+    for (let k = 0; k < pattern.length; k++) value += prices[k]! * pattern[k]!;
+    return value;
+  }
+
+  /** Takes patterns into the mix until none of the known ones makes it cheaper. */
+  function cheapenMix(): void {
+    for (let turn = 0; turn < 10 * left.length && !budget.late(); turn++) {
+      budget.left -= (patterns.length * left.length) / 20; // far simpler than steps of a layout search
+      let best = -1;
+      let most = 1 + 1e-6;
+      for (let p = 0; p < patterns.length; p++) {
+        const value = costOf(patterns[p]!);
+        if (value <= most) continue;
+        most = value;
+        best = p;
+      }
+      if (best < 0) break;
+      mix.add(patterns[best]!);
+      prices = mix.prices();
+    }
+  }
+
+  /** A board with pieces worth as much as possible; the prices are varied a little to get others. */
+  function valuableBoard(): Board | undefined {
+    const area = problem.width * problem.height;
+    const found = beamSearch(
+      problem,
+      problem.kinds.map((kind) => kind.count),
+      {
+        stages,
+        guide: "worth",
+        width: 20,
+        worth: prices.map((price) => price * area * (0.985 + 0.03 * random())),
+        fullBoards: 0,
+        maxWaste: 0,
+        maxHeight: problem.height,
+        lastBoard: "area",
+        partial: true,
+        budget,
+      },
+    );
+    return found?.[0];
+  }
+}
+
+function patternOf(problem: CuttingProblem, board: Board): readonly number[] {
+  const pattern = problem.kinds.map(() => 0);
+  for (const piece of board.flat(2)) pattern[piece.kind]!++;
+  return pattern;
 }

@@ -20,7 +20,10 @@ export interface PatternMix {
 export function createPatternMix(counts: readonly number[]): PatternMix {
   const size = counts.length;
   const unit = (kind: number, value: number) => counts.map((_, k) => (k === kind ? value : 0));
-  const basis = counts.map((_, kind) => ({ pattern: unit(kind, 1), cost: 1 }));
+  const basis = counts.map((_, kind): { pattern: readonly number[]; cost: number } => ({
+    pattern: unit(kind, 1),
+    cost: 1,
+  }));
   const inverse = counts.map((_, kind) => Float64Array.from(unit(kind, 1)));
   const amounts = Float64Array.from(counts);
 
@@ -33,7 +36,7 @@ export function createPatternMix(counts: readonly number[]): PatternMix {
     return prices;
   };
 
-  const enter = (pattern: number[], cost: number) => {
+  const enter = (pattern: readonly number[], cost: number) => {
     const share = inverse.map((row) => pattern.reduce((sum, n, k) => sum + n * row[k]!, 0));
     let leaving = -1;
     let step = Number.POSITIVE_INFINITY;
@@ -65,7 +68,7 @@ export function createPatternMix(counts: readonly number[]): PatternMix {
       }
       return currentPrices().map((price) => Math.max(0, price));
     },
-    add: (pattern) => void enter([...pattern], 1),
+    add: (pattern) => void enter(pattern, 1),
     patterns: () =>
       basis.flatMap(({ pattern, cost }, r) => (cost > 0 ? [{ pattern, boards: amounts[r]! }] : [])),
   };

@@ -53,11 +53,11 @@ export function runSearchTask(
   const budget = { left: task.work, late };
   if (task.type === "bound") return leastBoards(problem, task.enough, budget);
   const { stages, seed, fewest } = task;
-  const start =
-    (task.pool && mixBoards(problem, task.pool, stages, seededRandom(seed), budget)) ??
-    task.start ??
-    buildLayout(problem, stages, seed);
-  return repackBoards(problem, start, { stages, seed, fewest, budget });
+  const random = seededRandom(seed);
+  const mixed = task.pool && mixBoards(problem, task.pool, { stages, random, budget });
+  const start = mixed?.layout ?? task.start ?? buildLayout(problem, stages, seed);
+  const { layout, seen } = repackBoards(problem, start, { stages, seed, fewest, budget });
+  return { layout, seen: [...(mixed?.seen ?? []), ...seen] };
 }
 
 /** A first whole layout within a few milliseconds; it is finished however late it is. */
@@ -134,7 +134,7 @@ export function* planSearch(
   const isDone = ({ turned }: Search) => turned !== undefined && spent - turned >= restTime;
 
   for (let round = 0; timeUsed() < 1 && !searches.every(isDone); round++) {
-    const ms = spent < 300 ? Math.min(25, 5 * 2 ** round) : 100;
+    const ms = spent < (mixes ? 100 : 300) ? Math.min(25, 5 * 2 ** round) : 100;
     const open = searches.filter((search) => !isDone(search));
     const tasks: SearchTask[] = open.flatMap(({ stages, layouts, best, turned, pool }) =>
       layouts.map((start, stream) => ({
@@ -166,8 +166,10 @@ export function* planSearch(
     for (const search of open) {
       const found = results.splice(0, search.layouts.length) as RepackedLayout[];
       search.layouts = found.map(({ layout }) => layout);
-      for (const { layout, seen } of found) {
-        for (const board of [...layout, ...seen]) search.pool.set(piecesOn(board), board);
+      for (const board of found.flatMap(({ layout, seen }) => [...layout, ...seen])) {
+        for (const { stages, pool } of open) {
+          if (stages >= search.stages) pool.set(piecesOn(board), board);
+        }
       }
     }
     for (const search of open) {

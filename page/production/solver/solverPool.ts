@@ -47,7 +47,7 @@ export function createSolverPool(threads: readonly SearchThread[]): CuttingSolve
   async function search(instance: SolverInstance, seconds: number): Promise<Layouts> {
     const problem = cuttingProblem(instance);
     // The threads stop a little early, so that the answer itself is there in time.
-    const limit = 0.97 * seconds;
+    const limit = Math.max(0.5 * seconds, 0.98 * seconds - 0.025);
     const end = Date.now() + limit * 1000;
     const stages: Stages[] =
       instance.objective === "knapsack" ? [instance.number_of_stages] : [2, 3];
