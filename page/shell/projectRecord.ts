@@ -212,6 +212,8 @@ export interface RunSegment {
   /** Height of its lower face. */
   elevation?: number;
   rotation: number;
+  /** Depths of a board with one corner cut off, at its left and right end. */
+  arms?: { left: number; right: number };
   /** Only for a row that is cut into several pieces. */
   runIndex?: number;
   stockPieceIndex?: number;

@@ -1,5 +1,4 @@
 import { desktop } from "./desktop";
-import { errorText, showHint } from "./messageLine";
 import { hasUnsavedChanges } from "./projectStore";
 import { programSettings } from "./settingsStore";
 import { workspace } from "./workspaceState";
@@ -15,15 +14,14 @@ export function installExitQuestion(saveProject: () => Promise<boolean>): void {
   let asking = false;
 
   async function decide(confirmExit: NonNullable<typeof ask>) {
-    try {
-      const answer = await confirmExit(workspace.currentProject.name);
-      mayClose = answer === "discard" || (answer === "save" && (await saveProject()));
-      if (mayClose) window.close();
-    } catch (error) {
-      showHint(errorText(error));
-    } finally {
-      asking = false;
-    }
+    // A question that can't be shown must not lock the user in.
+    const answer = await confirmExit(workspace.currentProject.name).catch((error) => {
+      console.error(error);
+      return "discard" as const;
+    });
+    mayClose = answer === "discard" || (answer === "save" && (await saveProject()));
+    asking = false;
+    if (mayClose) window.close();
   }
 
   window.addEventListener("beforeunload", (event) => {

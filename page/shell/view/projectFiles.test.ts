@@ -75,6 +75,13 @@ test("a saved file bears the chosen name and opens as the same project", async (
   expect(workspace.controls.target.toArray()).toEqual([1, 2, 3]);
 });
 
+test("a proposed file name leaves the project its own", async () => {
+  replaceProject({ ...kitchen(), name: "Đurina kuhinja" });
+  const { desktop } = host({ filePath: "/x/urina-kuhinja.vt", projectName: "urina-kuhinja" });
+  await projectFiles({ desktop }).onExportProjectClick();
+  expect(workspace.currentProject.name).toBe("Đurina kuhinja");
+});
+
 test("an element without a part list or price never blocks saving", async () => {
   const { desktop, written } = host({ filePath: "/x/K.vt", projectName: "K" });
   const broken = () => {

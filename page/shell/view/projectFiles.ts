@@ -94,9 +94,10 @@ export function createProjectFiles(services: ProjectFileServices) {
     }
     const chosen = await chooseProjectSavePath({ suggestedName: `${stem}.vt` });
     if (!chosen?.filePath) return null;
-    // The project takes the file's name first, so that the file holds it too.
-    workspace.currentProject.name =
-      chosen.projectName || workspace.currentProject.name || "Novi projekt";
+    // The project takes the file's name first, so that the file holds it too. Only a name of the user's
+    // own choice: the proposed one lacks letters that the project's has.
+    const chosenName = chosen.projectName === stem ? "" : chosen.projectName;
+    workspace.currentProject.name = chosenName || workspace.currentProject.name || "Novi projekt";
     commitProject(false);
     services.projectRenamed();
     return saveProjectPath({ filePath: chosen.filePath, data: await sealedProject() });

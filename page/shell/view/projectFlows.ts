@@ -1,11 +1,11 @@
 import type { ProjectRecord } from "../projectRecord";
 import { control } from "./dom";
+import { showHint, startHint } from "./messageLine";
 import { openStoredProject, replaceProject } from "./projectStore";
 import { refreshWorkspace } from "./refreshWorkspace";
 import { isHomeScreen, showHomeScreen, showWorkspace } from "./screens";
 import { resizeRenderer } from "./workspaceScene";
 import { isWorkspaceSession, setWorkspaceSession } from "./workspaceSession";
-import { workspace } from "./workspaceState";
 
 /** The ways into a project: a new one, a stored one, a file's, and back from the new-project dialog. */
 export function createProjectFlows(views: { fit(): void; restore(): boolean }) {
@@ -37,11 +37,12 @@ export function createProjectFlows(views: { fit(): void; restore(): boolean }) {
     createProject(project: ProjectRecord) {
       replaceProject(project);
       showOpenedProject();
+      showHint(startHint);
       setTimeout(views.fit, 50); // once the view has its size
     },
 
     async openFromList(projectId: string) {
-      if (projectId !== workspace.currentProject.id) await openStoredProject(projectId);
+      await openStoredProject(projectId);
       showOpenedProject();
       if (!views.restore()) views.fit();
     },

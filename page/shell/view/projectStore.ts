@@ -238,7 +238,7 @@ function enterProject(project: ProjectRecord) {
 
 /** Opens a project of the index, with its own undo history, as the start would. */
 export async function openStoredProject(projectId: string): Promise<void> {
-  if (projectId === workspace.currentProject.id) return;
+  if (projectId === workspace.currentProject.id) return commitProject(false);
   const project = await readStoredProject(projectId);
   if (!project) throw new Error("Pohranjeni projekt nije moguće otvoriti. Otvori ga iz datoteke.");
   migrateAtStart(project);
