@@ -17,7 +17,7 @@ const mediaTypes: Record<string, string> = {
 };
 
 /** The isolation headers give the page shared memory, which the cutting solver's threads need. */
-export const pageHeaders = {
+const pageHeaders = {
   "Cache-Control": "no-store",
   "Cross-Origin-Opener-Policy": "same-origin",
   "Cross-Origin-Embedder-Policy": "require-corp",

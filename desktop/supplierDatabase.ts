@@ -1,25 +1,15 @@
 import { copyFileSync, existsSync, readFileSync, statSync } from "node:fs";
 import { join } from "node:path";
+import {
+  type SupplierDatabase,
+  type SupplierRow,
+  supplierColumns,
+} from "../page/materials/supplierRow";
 import { writeWhole } from "./files";
 import type { SystemFolders } from "./platform/shell";
 
-export type SupplierDatabaseFile = Record<string, Record<string, string>[]>;
-
-const fields = new Set([
-  "Šifra",
-  "Naziv",
-  "Proizvođač",
-  "Dobavljač",
-  "Dekor",
-  "Debljina mm",
-  "Dužina mm",
-  "Širina mm",
-  "Smjer goda",
-  "Jedinica",
-  "Cijena EUR",
-  "Napomena",
-  "Kategorija",
-]);
+/** The workshop's other programs name a row's supplier too. */
+const fields = new Set([...supplierColumns.iverali, ...supplierColumns.okovi, "Dobavljač"]);
 
 const maxBytes = 20e6;
 const maxRows = 20_000;
@@ -28,17 +18,17 @@ const maxText = 20_000;
 const groupKey = /^(iverali|okovi)::[^\u0000-\u001f]{1,80}$/;
 
 /** The file that the workshop's other programs read too. */
-export function supplierDatabasePath({ appData }: SystemFolders): string {
+function supplierDatabasePath({ appData }: SystemFolders): string {
   const folder = process.env.VT_LIBRARY_TEST_ROOT || join(appData, "Veltrano", "Baza");
   return join(folder, "dobavljaci.json");
 }
 
 /** A clean copy with known fields only, or a refusal of the whole. */
-export function cleanSupplierDatabase(database: unknown): SupplierDatabaseFile {
+export function cleanSupplierDatabase(database: unknown): SupplierDatabase {
   if (typeof database !== "object" || database === null || Array.isArray(database)) {
     throw new Error("Neispravna baza.");
   }
-  const groups = Object.entries(database).map(([key, rows]): [string, Record<string, string>[]] => {
+  const groups = Object.entries(database).map(([key, rows]): [string, SupplierRow[]] => {
     if (!groupKey.test(key) || !Array.isArray(rows) || rows.length > maxRows) {
       throw new Error("Neispravna skupina baze.");
     }
@@ -49,7 +39,7 @@ export function cleanSupplierDatabase(database: unknown): SupplierDatabaseFile {
   return clean;
 }
 
-function cleanRow(row: unknown): Record<string, string> {
+function cleanRow(row: unknown): SupplierRow {
   if (typeof row !== "object" || row === null) return {};
   return Object.fromEntries(
     Object.entries(row)
@@ -62,7 +52,7 @@ function cleanRow(row: unknown): Record<string, string> {
 }
 
 /** Empty when there is no file yet. */
-export function readSupplierDatabase(folders: SystemFolders): SupplierDatabaseFile {
+export function readSupplierDatabase(folders: SystemFolders): SupplierDatabase {
   const path = supplierDatabasePath(folders);
   if (!existsSync(path)) return {};
   if (statSync(path).size > maxBytes) throw new Error("Baza je prevelika.");
@@ -70,10 +60,7 @@ export function readSupplierDatabase(folders: SystemFolders): SupplierDatabaseFi
 }
 
 /** One earlier copy stays beside the file when the new one has fewer rows: it may hold lost prices. */
-export function writeSupplierDatabase(
-  folders: SystemFolders,
-  database: SupplierDatabaseFile,
-): void {
+export function writeSupplierDatabase(folders: SystemFolders, database: SupplierDatabase): void {
   const path = supplierDatabasePath(folders);
   if (existsSync(path) && rowsInFile(folders) > countRows(database)) {
     copyFileSync(path, join(path, "..", "dobavljaci-sigurnosna.json"));
@@ -81,7 +68,7 @@ export function writeSupplierDatabase(
   writeWhole(path, JSON.stringify(database));
 }
 
-const countRows = (database: SupplierDatabaseFile) =>
+const countRows = (database: SupplierDatabase) =>
   Object.values(database).reduce((sum, rows) => sum + rows.length, 0);
 
 /** Rows that would be lost. A file that can't be read may hold any number of them. */

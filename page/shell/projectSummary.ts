@@ -46,7 +46,7 @@ export function buildProjectSummary(
 type AnyItem = Record<string, unknown>;
 
 /** Sizes as the workshop names them: the run of base cabinets with their side panels, and the deepest unit. */
-export function projectNominalSize(project: ProjectRecord): {
+function projectNominalSize(project: ProjectRecord): {
   width: number | null;
   depth: number | null;
 } {

@@ -32,7 +32,8 @@ export function buildProgram(root) {
   rmSync(stamp, { force: true });
   // The page's build empties its folder, into which the solver's then goes.
   for (const step of ["build:page", "build:desktop", "build:solver"]) {
-    if (!run("npm", ["run", "--silent", step], { cwd: root })) return false;
+    if (!run("npm", ["run", "--silent", step, "--", "--logLevel=error"], { cwd: root }))
+      return false;
   }
   mkdirSync(join(root, "dist"), { recursive: true });
   writeFileSync(stamp, String(began));

@@ -27,7 +27,7 @@ interface Write {
   text: string | null;
 }
 
-export function createPageStore(databaseName = "veltrano"): PageStore {
+function createPageStore(databaseName = "veltrano"): PageStore {
   const texts = new Map<string, string>();
   let pending = new Map<string, Write>();
   let spare = new Map<string, Write>();

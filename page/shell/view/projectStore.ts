@@ -193,7 +193,7 @@ function takeLastStep(): ProjectRecord | null {
 }
 
 /** The project as it stands becomes the start of its history. */
-export function resetUndoHistory(): void {
+function resetUndoHistory(): void {
   const { id } = workspace.currentProject;
   // A file may bring back a project that has a history here already.
   for (const key of readStoredList<string>(historyKey(id))) pageStore.setLarge(key, null, true);

@@ -77,10 +77,8 @@ export function box(finish: FinishName, size: Point, centre: Point): Part {
 }
 
 /** Box between two corners. */
-export function block(finish: FinishName, low: Point, high: Point): Part {
-  const size = high.map((value, axis) => value - low[axis]!) as unknown as Point;
-  const centre = high.map((value, axis) => (value + low[axis]!) / 2) as unknown as Point;
-  return box(finish, size, centre);
+export function block(finish: FinishName, [x, y, z]: Point, [toX, toY, toZ]: Point): Part {
+  return box(finish, [toX - x, toY - y, toZ - z], [(x + toX) / 2, (y + toY) / 2, (z + toZ) / 2]);
 }
 
 export function rod(
