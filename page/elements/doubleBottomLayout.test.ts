@@ -33,10 +33,11 @@ const layoutOf = (items: CabinetItem[], change: Partial<DoubleBottomItem> = {}) 
 
 /** The floor under each board. */
 const covered = (items: CabinetItem[]) =>
-  layoutOf(items).segments!.map(({ x, z, rotation, length, depth = 0 }) => {
+  layoutOf(items).segments!.map(({ x, z, rotation, length, depth = 0, arms }) => {
     const [alongX, alongZ] = rotation % 180 === 0 ? [length, depth] : [depth, length];
     const span = (middle: number, size: number) => `${middle - size / 2}..${middle + size / 2}`;
-    return `x ${span(x, alongX)}, z ${span(z, alongZ)}`;
+    const cut = arms ? `, arms ${arms.left} and ${arms.right}` : "";
+    return `x ${span(x, alongX)}, z ${span(z, alongZ)}${cut}`;
   });
 
 // The body is 330 deep; the board ends at its rear and 27 behind its front.
@@ -82,6 +83,21 @@ for (const [what, items, expected] of [
       alongLeftWall(650),
     ],
     ["x 0..303, z 0..1250", "x 303..1250, z 0..303"],
+  ],
+  [
+    "one board fills a diagonal corner unit to its neighbours",
+    [
+      unit(326, 326, 90, {
+        model: "UPPER_DIAGONAL",
+        width: 650,
+        depth: 650,
+        leftDepth: 330,
+        rightDepth: 330,
+      }),
+      alongBackWall(650),
+      alongLeftWall(650),
+    ],
+    ["x 0..650, z 0..650, arms 303 and 303", "x 650..1250, z 0..303", "x 0..303, z 650..1250"],
   ],
 ] satisfies [string, CabinetItem[], string[]][]) {
   test(what, () => expect(covered(items)).toEqual(expected));

@@ -4,6 +4,7 @@ import {
   defaultDecor,
   type RunSegment,
 } from "../shell/projectRecord";
+import { boardThickness } from "./baseUnit";
 import type { ElementContext } from "./elementFamily";
 import {
   boxBetweenFrames,
@@ -15,6 +16,7 @@ import {
   type Range,
 } from "./planGeometry";
 import { maxStockLength, runJointPositions, splitSpanAtJoints } from "./stockLengths";
+import { isDiagonalUpper, upperCornerCarcass } from "./upperCornerCarcass";
 import { isUpperUnit } from "./upperUnits";
 
 /** The board under one wall unit, or under one arm of a corner unit, in the frame of its row. */
@@ -22,6 +24,8 @@ export interface DoubleBottomStrip extends FrameBox {
   turns: number;
   /** Lower face. */
   elevation: number;
+  /** Under a diagonal unit the board ends behind its door. */
+  arms?: RunSegment["arms"];
 }
 
 export const doubleBottomThickness = ({ thickness }: DoubleBottomItem): number =>
@@ -51,6 +55,7 @@ export function layoutDoubleBottom(
       rotation: 90 * run.turns,
       length: piece.length,
       depth,
+      ...(run.arms && { arms: run.arms }),
     }));
   });
   return {
@@ -64,7 +69,6 @@ export function layoutDoubleBottom(
 
 /** The board ends so far behind the front edge of the bodies. */
 const boardRecess = 27;
-const sideThickness = 18;
 /** Behind the bottoms of a corner unit lie its back and the channel for it. */
 const wallSpace = 20;
 
@@ -79,7 +83,8 @@ function stripsUnder(unit: CabinetItem, thickness: number): DoubleBottomStrip[] 
     return { turns: rowTurns, elevation, ...boxBetweenFrames(turns, rowTurns, box, unit) };
   };
 
-  if (!model.endsWith("UPPER_CORNER_90")) {
+  const isDiagonal = isDiagonalUpper(unit);
+  if (!isDiagonal && !model.endsWith("UPPER_CORNER_90")) {
     const { width = 600, depth = 350 } = unit;
     const rear = Math.max(100, depth - 20) / 2;
     const boardDepth = Math.max(30, 2 * rear - boardRecess);
@@ -91,21 +96,20 @@ function stripsUnder(unit: CabinetItem, thickness: number): DoubleBottomStrip[] 
     ];
   }
   // Its arms lie along the walls at -v and +u, in line with the units beside them, which face +v and -u.
-  const [halfWidth, halfDepth] = [unit.width, unit.depth].map(
-    (size) => Math.max(200, (size || 650) - 38) / 2,
+  const { blank, arms } = upperCornerCarcass(unit);
+  const wall = { u: blank.width / 2 + wallSpace, v: -blank.depth / 2 - wallSpace };
+  const end = { u: -blank.width / 2 - boardThickness, v: blank.depth / 2 + boardThickness };
+  const [left, right] = [arms.left, arms.right].map((arm) =>
+    Math.max(30, arm + wallSpace - boardRecess),
   );
-  const armDepth = (size = 350) => Math.max(30, size - boardRecess);
-  const wall = { u: halfWidth + wallSpace, v: -halfDepth - wallSpace };
-  const leftFront = wall.v + armDepth(unit.leftDepth);
+  if (isDiagonal) {
+    const whole = { u: { min: end.u, max: wall.u }, v: { min: wall.v, max: end.v } };
+    return [{ ...strip(0, whole), arms: { left, right } }];
+  }
+  const leftFront = wall.v + left;
   return [
-    strip(2, {
-      u: { min: -halfWidth - sideThickness, max: wall.u },
-      v: { min: wall.v, max: leftFront },
-    }),
-    strip(1, {
-      u: { min: wall.u - armDepth(unit.rightDepth), max: wall.u },
-      v: { min: leftFront, max: halfDepth + sideThickness },
-    }),
+    strip(2, { u: { min: end.u, max: wall.u }, v: { min: wall.v, max: leftFront } }),
+    strip(1, { u: { min: wall.u - right, max: wall.u }, v: { min: leftFront, max: end.v } }),
   ];
 }
 

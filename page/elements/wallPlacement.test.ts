@@ -49,6 +49,8 @@ for (const [model, wall, width, depth, expected] of [
   ["D3L", short, 600, 560, { rotation: 270, x: 350, z: -350 }],
   ["UPPER_1", long, 600, 350, { rotation: 0, x: 350, z: -225 }],
   ["LOWER_CORNER", long, 800, 560, { rotation: 0, x: 550, z: -350 }],
+  // its rail ends 26 before the rear of its neighbours
+  ["DISHWASHER", long, 600, 508, { rotation: 0, x: 350, z: -350 }],
   // the same distance to both walls, so that both arms' doors stand in line with their neighbours
   ["LOWER_CORNER_90", long, 880, 880, { rotation: 180, x: 510, z: -510 }],
   ["LOWER_CORNER_DIAGONAL", short, 880, 880, { rotation: 180, x: 510, z: -510 }],

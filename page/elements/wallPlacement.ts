@@ -1,5 +1,6 @@
 import type { ProjectItem, ProjectRecord, WallItem } from "../shell/projectRecord";
 import { blindCornerModels, roomCornerModels } from "./cornerUnits";
+import { dishwasherRailSetback } from "./dishwasherPanels";
 import type { PlanPoint, Point3 } from "./geometry";
 
 /** Where elements can stand along one wall. Distances count along `t` from `origin`. */
@@ -117,18 +118,23 @@ export function orientOnWall(
     ? roomCornerRotation(frame, adjacent?.frame)
     : facingRotation(frame);
   const isBlindCorner = blindCornerModels.has(model);
-  const isUpper = item.type === "cabinet" && model.includes("UPPER");
   return {
     frame,
     rotation,
     ...(isBlindCorner && {
       cornerSide: planDot(planAxes(rotation).x, frame.t) > 0 ? "left" : "right",
     }),
-    gap: isUpper ? 0 : 20,
+    gap: rearGap(item),
     // Room corners stand as far from the second wall as from the first, or one arm's doors would lie
     // behind their neighbours'.
     cornerOffset: isBlindCorner ? 100 : roomCornerModels.has(model) ? 20 : 0,
   };
+}
+
+function rearGap({ type, model = "" }: Pick<ProjectItem, "type" | "model">): number {
+  if (type === "cabinet" && model.includes("UPPER")) return 0;
+  // A dishwasher's place ends at its rail; its front must stand in line with its neighbours'.
+  return model.endsWith("DISHWASHER") ? 20 + dishwasherRailSetback : 20;
 }
 
 function adjacentWall(frame: WallFrame, project: ProjectRecord) {

@@ -6,6 +6,7 @@ import {
   type DoubleBottomItem,
   defaultDecor,
   type PlinthItem,
+  type RunSegment,
   type WorktopItem,
 } from "../shell/projectRecord";
 import type { ElementPartList, PartLine } from "./partListRecords";
@@ -100,7 +101,8 @@ export const doubleBottomName = "Dodatni pod gornjih elemenata";
 export function buildDoubleBottom(item: DoubleBottomItem): ElementPartList {
   const { width = 600, depth = 330, material = defaultDecor, segments = [] } = item;
   const thickness = doubleBottomThickness(item);
-  const pieces = segments.length > 0 ? segments : [{ length: width, depth }];
+  const pieces: readonly Pick<RunSegment, "length" | "depth" | "arms">[] =
+    segments.length > 0 ? segments : [{ length: width, depth }];
   return {
     code: "DUPLI POD",
     width: pieces[0].length,
@@ -114,6 +116,9 @@ export function buildDoubleBottom(item: DoubleBottomItem): ElementPartList {
       h: piece.depth ?? depth,
       material: `${material} ${thickness} mm`,
       edges: `Prednja duža ${material} ABS 1 mm`,
+      ...(piece.arms && {
+        note: `Peterokut; krakovi ${piece.arms.left} i ${piece.arms.right} mm spojeni kosinom`,
+      }),
     })),
     hardware: [],
   };

@@ -1,6 +1,6 @@
 import { doubleBottomFields } from "../../editor/runFields";
 import { buildDoubleBottom, doubleBottomName } from "../../partlists/runLists";
-import { type DoubleBottomItem, defaultDecor } from "../../shell/projectRecord";
+import { type DoubleBottomItem, defaultDecor, type RunSegment } from "../../shell/projectRecord";
 import { doubleBottomThickness, layoutDoubleBottom } from "../doubleBottomLayout";
 import type { ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
@@ -21,19 +21,34 @@ function doubleBottomPanels(item: DoubleBottomItem, context: ElementContext): El
   const thickness = doubleBottomThickness(item);
   return {
     inRoom: true,
-    nodes: (item.segments ?? []).map(({ x, z, elevation = 0, rotation, length, depth = 1 }) => ({
+    nodes: (item.segments ?? []).map((segment) => ({
       type: "group",
-      at: point(x, elevation, z),
-      turn: rotation,
+      at: point(segment.x, segment.elevation ?? 0, segment.z),
+      turn: segment.rotation,
       children: [
         {
-          type: "box",
-          size: point(length, thickness, depth),
-          centre: point(0, thickness / 2, 0),
+          ...boardShape(segment, thickness),
           material: { decor: item.material ?? defaultDecor },
           line: doubleBottomName,
         },
       ],
     })),
   };
+}
+
+function boardShape({ length, depth = 1, arms }: RunSegment, thickness: number) {
+  if (!arms) {
+    const size = point(length, thickness, depth);
+    return { type: "box", size, centre: point(0, thickness / 2, 0) } as const;
+  }
+  return {
+    type: "corner",
+    outline: "diagonal",
+    width: length,
+    depth,
+    legDepth: arms.left,
+    legWidth: arms.right,
+    thickness,
+    baseY: 0,
+  } as const;
 }

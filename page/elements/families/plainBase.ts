@@ -1,3 +1,4 @@
+import { cabinetForm } from "../../editor/cabinetFields";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { baseCarcass, drawBaseCarcass } from "../baseCarcass";
 import { baseSize, frontDecor } from "../baseUnit";
@@ -23,4 +24,5 @@ export const plainBase = {
     };
   },
   parts: () => null,
+  fields: (item) => cabinetForm(item),
 } satisfies ElementFamily<CabinetItem>;
