@@ -40,7 +40,7 @@ export interface ContyDecor {
   supplier: string;
   dimensions: string;
   /** Price label, such as "ploča 18 mm €/m²", to euro. */
-  prices: Readonly<Record<string, number>>;
+  prices: Readonly<Record<string, number | undefined>>;
   source: string;
 }
 
@@ -70,8 +70,7 @@ export interface NettFrontDecor {
 
 export const featuredDecors: readonly FeaturedDecor[] = featured;
 export const eggerDecorCatalog: readonly EggerDecor[] = egger;
-// Each record of the file has its own set of price labels, which the compiler takes for optional ones.
-export const contyRetailPriceList = contyRetail as unknown as readonly ContyDecor[];
+export const contyRetailPriceList: readonly ContyDecor[] = contyRetail;
 export const vendorTextureCorpus: readonly VendorDecor[] = vendorTextures;
 export const nettFrontDecorCatalog: readonly NettFrontDecor[] = nettFront;
 

@@ -1,4 +1,5 @@
 import {
+  type ContyDecor,
   contyCatalogImageMap,
   contyLocalImageMap,
   contyRetailPriceList,
@@ -41,7 +42,7 @@ export interface DecorRecord {
   articleCode?: string;
   structure?: string;
   dimensions?: string;
-  prices?: Readonly<Record<string, number>>;
+  prices?: ContyDecor["prices"];
   sourceCode?: string;
   thicknesses?: readonly string[];
   corpusTileMm?: MillimetrePair;

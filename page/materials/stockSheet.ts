@@ -213,14 +213,18 @@ export function worktopFactoryFormat(stockDepth = 600, stockLength = 4100): Stoc
   };
 }
 
+/** Stored projects may name a supplier in fields that the program itself no longer writes. */
+function fieldText(record: object | undefined, field: string): string {
+  return String((record && Reflect.get(record, field)) ?? "").trim();
+}
+
 /** Who sells the boards of an element's carcass; null when nothing tells. */
 export function detectBoardSupplier(
   item: ProjectItem | undefined,
   project: ProjectRecord,
 ): string | null {
-  const own = item as Readonly<Record<string, unknown>> | undefined;
-  const defaults = project.defaults as Readonly<Record<string, unknown>> | undefined;
-  const corpus = String(own?.corpusMaterial || defaults?.corpusMaterial || "");
+  const { defaults } = project;
+  const corpus = fieldText(item, "corpusMaterial") || fieldText(defaults, "corpusMaterial");
   const { supplier } = splitSupplierPrefix(corpus);
   if (supplier) return supplier;
   const code = upperCode(withoutThickness(corpus));
@@ -229,14 +233,12 @@ export function detectBoardSupplier(
   if (isBoardSupplier(decorSupplier)) return decorSupplier;
 
   const stated = [
-    own?.corpusSupplier,
-    own?.supplier,
-    defaults?.corpusSupplier,
-    defaults?.supplier,
-    (project as unknown as Readonly<Record<string, unknown>>).materialSupplier,
-  ]
-    .map((name) => String(name ?? "").trim())
-    .find((name) => /^(elgrad|conty|iverpan)$/i.test(name));
+    fieldText(item, "corpusSupplier"),
+    fieldText(item, "supplier"),
+    fieldText(defaults, "corpusSupplier"),
+    fieldText(defaults, "supplier"),
+    fieldText(project, "materialSupplier"),
+  ].find((name) => /^(elgrad|conty|iverpan)$/i.test(name));
   if (stated) return stated;
 
   const listed = (["Elgrad", "Conty", "Iverpan"] as const).find((name) =>
