@@ -313,7 +313,7 @@ interface States {
   readonly hash: Int32Array;
   readonly trace: Int32Array;
   /** Pieces still to place, a row of kinds for each state. */
-  readonly left: Uint16Array;
+  readonly left: Int32Array;
 }
 
 let sharedStates: readonly [States, States] | undefined;
@@ -333,7 +333,7 @@ function borrowStates(beam: number, kinds: number): readonly [States, States] {
       worth: new Float64Array(beam),
       hash: new Int32Array(beam),
       trace: new Int32Array(beam),
-      left: new Uint16Array(beam * kinds),
+      left: new Int32Array(beam * kinds),
     });
     sharedStates = [make(), make()];
   }

@@ -5,7 +5,7 @@ import { guides, placedArea } from "./repackBoards";
 /** Fills one board as full as possible, within milliseconds: it is called for sheet after sheet. */
 export function fillBoard(problem: CuttingProblem, stages: Stages): Board {
   let fullest: Board = [];
-  for (const guide of guides) {
+  for (const guide of [...guides, "worth"] as const) {
     const [board = []] =
       beamSearch(
         problem,

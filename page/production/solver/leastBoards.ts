@@ -33,12 +33,14 @@ export function leastBoards(problem: CuttingProblem, enough: number, budget: Bud
  * stack of strips.
  */
 function patternFinder(problem: CuttingProblem) {
-  const scale = cells / Math.max(problem.width, problem.height);
-  const W = Math.floor(problem.width * scale);
-  const H = Math.floor(problem.height * scale);
+  // Multiplied first: the quotient is then exact where sizes add up to the board.
+  const longer = Math.max(problem.width, problem.height);
+  const inCells = (length: number) => Math.floor((length * cells) / longer);
+  const W = inCells(problem.width);
+  const H = inCells(problem.height);
   const shapes = problem.kinds.flatMap((kind, index) => {
-    const w = Math.max(1, Math.floor(kind.width * scale));
-    const h = Math.max(1, Math.floor(kind.height * scale));
+    const w = Math.max(1, inCells(kind.width));
+    const h = Math.max(1, inCells(kind.height));
     return [{ index, w, h }, ...(kind.turns && w !== h ? [{ index, w: h, h: w }] : [])];
   });
   const fitting = shapes.filter(({ w, h }) => w <= W && h <= H).sort((a, b) => a.w - b.w);

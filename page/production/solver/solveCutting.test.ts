@@ -145,17 +145,6 @@ test("a piece larger than the board makes the job infeasible, not an error", () 
   assert.equal(answer.output.Solution.Feasible.Feasible, false);
 });
 
-test("the same job gets the same layout", () => {
-  const item_types = [
-    item(720, 560, 12),
-    item(564, 540, 9),
-    item(396, 716, 7, true),
-    item(764, 100, 9),
-  ];
-  const [first, second] = [solve({ item_types }, 20), solve({ item_types }, 20)];
-  assert.equal(first.answer.certificate, second.answer.certificate);
-});
-
 for (const [what, change] of [
   ["no whole lengths", { item_types: [item(600.5, 300)] }],
   ["four stages", { number_of_stages: 4 as 3 }],

@@ -21,7 +21,7 @@ export interface CuttingSolver {
 }
 
 /** Enough for the materials of many projects; an answer is some ten kilobytes. */
-const keptAnswers = 200;
+const keptAnswers = 1000;
 
 /**
  * Shares each search among the threads. Both numbers of stages are searched at once, since callers
