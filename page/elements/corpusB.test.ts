@@ -63,6 +63,7 @@ test("LAMA hangers lengthen only what has room behind it", () => {
     line("Korpus", "Pomična polica", 563, 520),
     line("Korpus", "Staklena polica", 563, 520),
     line("Ladice", "Dno ladice", 489, 476),
+    line("Ladice", "Leđa FDS Classic A", 467, 84),
     line("Leđa", "Leđa elementa", 585, 715),
   );
   const hung = (model: string) =>
@@ -73,7 +74,9 @@ test("LAMA hangers lengthen only what has room behind it", () => {
     "Staklena polica 563×520",
     "Dno ladice 489×476",
   ]);
-  assert.match(hung("DOOR").parts[4].note ?? "", /^LAMA: leđa poravnata/);
+  const [drawerBack, back] = hung("DOOR").parts.slice(4);
+  assert.equal(drawerBack.note, undefined);
+  assert.match(back.note ?? "", /^LAMA: leđa poravnata/);
   // Their bottoms already end at the rear.
   for (const model of ["WARDROBE_LOWER", "KOMODA_LADICE"]) {
     assert.deepEqual(texts(hung(model)).slice(0, 2), ["Pod 564×540", "Pomična polica 563×537"]);

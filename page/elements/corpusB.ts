@@ -144,7 +144,7 @@ export function applyLamaHangerToCutList(
       if (growth === 0) return part;
       return withNote({ ...part, h: part.h + growth }, "LAMA: stražnji rub produljen 17 mm");
     }
-    if (name.includes("leđa") || name.includes("leda")) {
+    if (closesRear(part)) {
       return withNote(
         part,
         "LAMA: leđa poravnata sa stražnjim rubom stranica; kanal uz stražnji rub",
@@ -154,6 +154,10 @@ export function applyLamaHangerToCutList(
   });
   return { ...list, parts };
 }
+
+/** Drawers have backs of their own, and a sink's stands in front of the pipes. */
+const closesRear = ({ group, name }: PartLine) =>
+  /leđa|leda/i.test(name) && group !== "Ladice" && name !== "Leđa sudopera";
 
 function withNote(part: PartLine, note: string): PartLine {
   return { ...part, note: part.note ? `${part.note}; ${note}` : note };

@@ -61,10 +61,7 @@ export function dbsPanelDepthSpan({
     : span(Math.max(1, dbsWidth || 600), front);
 }
 
-export function decorativeSidePanelSpecs(
-  item: CabinetItem,
-  _context: ElementContext,
-): DecorativeSidePanelSpec[] {
+export function decorativeSidePanelSpecs(item: CabinetItem): DecorativeSidePanelSpec[] {
   const sides = sidesOf[item.dbsSide ?? "none"];
   // Units in a room's corner have no free side.
   if (sides.length === 0 || roomCornerModels.has(item.model ?? "")) return [];
@@ -93,19 +90,18 @@ export function decorativeSidePanelNodes(
 ): DrawingNode[] {
   const profiles = hasVerticalGola(item) ? verticalGolaSides(item) : null;
   const extraFloor = extraFloorOf(item, context.project);
-  return decorativeSidePanelSpecs(item, context).flatMap(
-    ({ height, depth, center, thickness, sides }) =>
-      sides.map((side) => {
-        // The left profile stands at -x, where the right panel is.
-        const profile = side === 1 ? profiles?.right : profiles?.left;
-        const clearance = (profile ?? "none") === "none" ? 0 : verticalGolaWidth;
-        const x = side * (item.width / 2 + thickness / 2 + clearance);
-        return drawBoard(
-          board(thickness, height, depth, x, height / 2 - extraFloor, center),
-          material,
-          { line: "Dupla bočna stranica", technicalRole: "dbs" },
-        );
-      }),
+  return decorativeSidePanelSpecs(item).flatMap(({ height, depth, center, thickness, sides }) =>
+    sides.map((side) => {
+      // The left profile stands at -x, where the right panel is.
+      const profile = side === 1 ? profiles?.right : profiles?.left;
+      const clearance = (profile ?? "none") === "none" ? 0 : verticalGolaWidth;
+      const x = side * (item.width / 2 + thickness / 2 + clearance);
+      return drawBoard(
+        board(thickness, height, depth, x, height / 2 - extraFloor, center),
+        material,
+        { line: "Dupla bočna stranica", technicalRole: "dbs" },
+      );
+    }),
   );
 }
 

@@ -31,7 +31,7 @@ function finishCabinet(
   const list = applyDrawerSystem(applyLamaHangerToCutList(shortened, item), item);
   const finished = {
     ...list,
-    parts: [...list.parts, ...decorativeSidePanelLines(item, context)],
+    parts: [...list.parts, ...decorativeSidePanelLines(item)],
     hardware: list.hardware.map((line) => completeLine(line, item)),
   };
   return applyItemDecors(
@@ -48,8 +48,8 @@ function completeLine(line: HardwareLine, item: CabinetItem): HardwareLine {
   });
 }
 
-function decorativeSidePanelLines(item: CabinetItem, context: ElementContext): PartLine[] {
-  return decorativeSidePanelSpecs(item, context).map((panel) => ({
+function decorativeSidePanelLines(item: CabinetItem): PartLine[] {
+  return decorativeSidePanelSpecs(item).map((panel) => ({
     group: "DBS",
     name: "Dupla bočna stranica",
     qty: panel.sides.length,
