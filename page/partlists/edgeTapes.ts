@@ -59,8 +59,9 @@ function namedEdges(
   if (/(jedna|jedan|gornja) duž/.test(text)) return [long[0], ...shortEdges];
   if (shortEdges.length > 0) return shortEdges;
 
-  // The front edge of a carcass panel runs along its grain, also where a narrow unit is deeper than wide.
-  const pair = text.includes("duž") ? long : alongGrain;
+  // The front edge of a carcass panel runs along its grain. A shelf's is called the longer one, and is
+  // the shorter one in a unit that is deeper than wide.
+  const pair = text.includes("duž") && !grainAlongW ? long : alongGrain;
   if (/prednj.*stražnj/.test(text)) return pair;
   if (text.includes("prednj")) return [pair[0]];
   if (text.includes("stražnj")) return [pair[1]];
