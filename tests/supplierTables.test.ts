@@ -43,6 +43,19 @@ test("a typed price reaches the shared file, survives a restart and a lost store
     const workbook = join(first.downloads, "Veltrano-iverali-Conty.xlsx");
     await expect.poll(() => readFileSync(workbook).length, { timeout: 10_000 }).toBeGreaterThan(0);
     expect(first.errors).toEqual([]);
+
+    // A full disk: nobody may take the prices for saved.
+    await first.page.evaluate(() => {
+      IDBObjectStore.prototype.put = () => {
+        throw new DOMException("full", "QuotaExceededError");
+      };
+    });
+    await press(first.page, "Spremi");
+    await first.page.waitForFunction(
+      () =>
+        document.querySelector(".supplier-status")?.textContent ===
+        "Spremanje nije uspjelo: Provjeri slobodan prostor na disku.",
+    );
   } finally {
     await first.close();
   }

@@ -1,6 +1,7 @@
 import { downloadFile } from "../../shell/view/download";
 import { errorText } from "../../shell/view/messageLine";
 import type { Operations } from "../../shell/view/operations";
+import { pageStore } from "../../shell/view/pageStore";
 import { saveSupplierRows, supplierRows } from "../supplierDatabase";
 import type { SupplierKind } from "../supplierRow";
 import { createSupplierEditor, type SupplierEditor } from "./supplierEditor";
@@ -12,7 +13,10 @@ function supplierEditor(): SupplierEditor {
   if (!editor) {
     editor = createSupplierEditor({
       read: supplierRows,
-      save: saveSupplierRows,
+      async save(group, rows) {
+        saveSupplierRows(group, rows);
+        await pageStore.written();
+      },
       readWorkbook,
       writeWorkbook,
       download: downloadFile,

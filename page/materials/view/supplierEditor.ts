@@ -23,8 +23,8 @@ export interface SupplierEditor {
 /** The workshop's price table of one supplier. Changes stay in the table until "Spremi". */
 export function createSupplierEditor(services: {
   read(group: string): Rows;
-  /** Throws when the table cannot be stored. */
-  save(group: string, rows: Rows): void;
+  /** Rejects when the table cannot be stored. */
+  save(group: string, rows: Rows): Promise<void>;
   readWorkbook(file: Blob): Promise<SupplierSheet>;
   writeWorkbook(rows: Rows, columns: readonly string[]): Promise<Uint8Array<ArrayBuffer>>;
   download(fileName: string, content: Uint8Array<ArrayBuffer>): void;
@@ -122,21 +122,23 @@ export function createSupplierEditor(services: {
     table.focusRow(rows.length - 1);
   }
 
-  /** Stores the table; rows without a code are dropped. Throws when the store refuses it. */
-  function store(edited: SupplierRow[]) {
-    if (!target) return;
-    const kept = edited.filter((row) => (row.Šifra ?? "").trim() !== "");
-    services.save(
-      supplierGroupKey(target.kind, target.supplier),
-      kept.map((row) => ({ ...row })),
+  /** Stores the table; rows without a code are dropped. A refused table stays as it was edited. */
+  async function store(edited: SupplierRow[]) {
+    const stored = target;
+    if (!stored) return;
+    const withCode = () => edited.filter((row) => (row.Šifra ?? "").trim() !== "");
+    await services.save(
+      supplierGroupKey(stored.kind, stored.supplier),
+      withCode().map((row) => ({ ...row })),
     );
-    rows = kept;
+    if (target !== stored) return;
+    rows = withCode();
     draw();
   }
 
-  function save(): boolean {
+  async function save(): Promise<boolean> {
     try {
-      store(rows);
+      await store(rows);
       return true;
     } catch (error) {
       showStatus(`Spremanje nije uspjelo: ${errorText(error)}`);
@@ -160,7 +162,7 @@ export function createSupplierEditor(services: {
       const sheet = await services.readWorkbook(file);
       if (target !== opened) return;
       const { rows: merged, added, updated } = importSupplierRows(rows, sheet, columns());
-      store(merged);
+      await store(merged);
       showStatus(`Uvezeno: ${added} novih, ${updated} ažuriranih.`);
     } catch (error) {
       if (target === opened) draw();
@@ -169,8 +171,9 @@ export function createSupplierEditor(services: {
   }
 
   async function exportWorkbook() {
-    if (!target || !save()) return;
-    const { kind, supplier } = target;
+    const exported = target;
+    if (!exported || !(await save()) || target !== exported) return;
+    const { kind, supplier } = exported;
     try {
       const content = await services.writeWorkbook(rows, columns());
       services.download(`Veltrano-${kind}-${supplier}.xlsx`, content);

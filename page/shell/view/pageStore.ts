@@ -12,6 +12,8 @@ export interface PageStore {
   set(key: string, text: string): void;
   remove(key: string): void;
   keys(): string[];
+  /** Settles when everything given so far is on the disk; rejects when it could not be written. */
+  written(): Promise<void>;
   /** Null removes the text. A spare text is written after all others, and given up when there is no room. */
   setLarge(key: string, text: string | null, spare?: boolean): void;
   /** In the order of the keys; null where there is no text. */
@@ -36,6 +38,7 @@ function createPageStore(databaseName = "veltrano"): PageStore {
   /** What was never read must not be replaced: then nothing is written in this run. */
   let loaded = false;
   let flushPlanned = false;
+  let lastWrite = Promise.resolve();
   let otherWindows: BroadcastChannel | null = null;
   let showMessage: (text: string) => void = () => {};
 
@@ -59,12 +62,14 @@ function createPageStore(databaseName = "veltrano"): PageStore {
     const [essential, optional] = [pending, spare];
     pending = new Map();
     spare = new Map();
-    store(database, essential, "strict", () => {
-      // Tried again with the next write, unless that replaces the text.
-      pending = new Map([...essential, ...pending]);
-      reportRefused(essential);
-    });
-    store(database, optional, "relaxed", () => {});
+    if (essential.size > 0) {
+      lastWrite = store(database, essential, "strict").catch(() => {
+        // Tried again with the next write, unless that replaces the text.
+        pending = new Map([...essential, ...pending]);
+        reportRefused(essential);
+      });
+    }
+    if (optional.size > 0) store(database, optional, "relaxed").catch(() => {});
   }
 
   function reportRefused(writes: Map<string, Write>) {
@@ -132,6 +137,12 @@ function createPageStore(databaseName = "veltrano"): PageStore {
       if (texts.delete(key)) write({ shelf: "texts", key, text: null });
     },
     keys: () => [...texts.keys()],
+    async written() {
+      if (loaded && !database) await connect().catch(console.error);
+      flush();
+      await lastWrite;
+      if (pending.size > 0) throw new Error("Provjeri slobodan prostor na disku.");
+    },
     setLarge: (key, text, isSpare) => write({ shelf: "large", key, text }, isSpare),
     async getLarge(keys) {
       if (database && pending.size + spare.size > 0) flush();
@@ -155,32 +166,28 @@ function createPageStore(databaseName = "veltrano"): PageStore {
   };
 }
 
+/** Rejects when the browser refuses the texts; then none of them is stored. */
 function store(
   database: IDBDatabase,
   writes: Map<string, Write>,
   durability: IDBTransactionDurability,
-  onRefused: () => void,
-) {
-  if (writes.size === 0) return;
-  let transaction: IDBTransaction;
-  try {
-    transaction = database.transaction(["texts", "large"], "readwrite", { durability });
-  } catch (error) {
-    console.error(error);
-    return onRefused();
-  }
-  transaction.onabort = onRefused;
-  try {
-    for (const { shelf, key, text } of writes.values()) {
-      if (text === null) transaction.objectStore(shelf).delete(key);
-      else transaction.objectStore(shelf).put(text, key);
+): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const transaction = database.transaction(["texts", "large"], "readwrite", { durability });
+    transaction.oncomplete = () => resolve();
+    transaction.onabort = () => reject(transaction.error);
+    try {
+      for (const { shelf, key, text } of writes.values()) {
+        if (text === null) transaction.objectStore(shelf).delete(key);
+        else transaction.objectStore(shelf).put(text, key);
+      }
+      // Without it the transaction waits for another turn of the page, which a closed page never has.
+      transaction.commit();
+    } catch (error) {
+      console.error(error);
+      transaction.abort();
     }
-    // Without it the transaction waits for another turn of the page, which a closed page never has.
-    transaction.commit();
-  } catch (error) {
-    console.error(error);
-    transaction.abort();
-  }
+  });
 }
 
 function answerOf<T>(request: IDBRequest<T>): Promise<T> {

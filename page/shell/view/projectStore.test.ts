@@ -93,8 +93,10 @@ test("a full store never stops the work, and says that nothing is stored", async
   await vi.waitFor(() =>
     expect(hints).toContain("Projekt nije pohranjen u programu. Spremi ga u datoteku."),
   );
+  await expect(page.pageStore.written()).rejects.toThrow("prostor na disku");
   put.mockRestore();
   page.commitProject(false);
+  await page.pageStore.written();
   expect((await startPage()).workspace.currentProject.items[0].width).toBe(900);
 });
 
