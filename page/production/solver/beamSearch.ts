@@ -51,25 +51,37 @@ export function beamSearch(
   options: BeamOptions,
 ): Board[] | null {
   const { width: W, height: H } = problem;
-  const { stages, width: beam, fullBoards, maxWaste, maxHeight, budget } = options;
+  const { stages, width: beam, fullBoards, maxWaste, maxHeight, lastBoard, budget } = options;
   const byWorth = options.guide === "worth";
   const { patience, size } = options.guide === "worth" ? { patience: 0, size: 1 } : options.guide;
   const area = W * H;
   const flat = stages === 2; // what lies above a piece in its strip is lost at once
   const maxFront = fullBoards * area + maxHeight * W;
 
-  const { shapes, kinds, kindOf, wide, high, areaOf, worthOf } = listShapes(
-    problem,
-    counts,
-    options,
-  );
-  const total = kinds.reduce((sum, kind) => sum + counts[kind]!, 0);
+  const kinds: number[] = [];
+  for (let k = 0; k < counts.length; k++) if (counts[k]! > 0) kinds.push(k);
+  const list = borrowShapes(2 * kinds.length);
+  const { kindOf, wide, high, areaOf, worthOf } = list;
+  let shapes = 0;
+  for (let index = 0; index < kinds.length; index++) {
+    const { width: w, height: h, turns } = problem.kinds[kinds[index]!]!;
+    for (const turned of turns && w !== h ? both : straight) {
+      kindOf[shapes] = index;
+      wide[shapes] = turned ? h : w;
+      high[shapes] = turned ? w : h;
+      areaOf[shapes] = w * h;
+      worthOf[shapes++] = options.worth?.[kinds[index]!] ?? w * h;
+    }
+  }
+  let total = 0;
+  for (const kind of kinds) total += counts[kind]!;
   const n = kinds.length;
   budget.left -= 1000; // setting up costs as much as a few steps
 
   let [from, to] = borrowStates(beam, n);
-  const traceParent: number[] = [-1];
-  const traceMove: number[] = [0];
+  const trace = borrowTrace(total * beam + 1);
+  const { parentOf, moveOf } = trace;
+  let traced = 1;
 
   // Candidates of one step; when the room is used up, the worse half goes.
   const keep = beam * 3;
@@ -174,7 +186,7 @@ export function beamSearch(
         found = keep;
       }
     }
-    if (found === 0) return options.partial ? layoutOf(fullest) : null;
+    if (found === 0) return options.partial ? layoutOf(fullest, trace, list, kinds) : null;
 
     // Of layouts with the same pieces and as high a strip the best stands for all.
     let different = 0;
@@ -234,9 +246,9 @@ export function beamSearch(
       to.hash[next] = from.hash[parent]! + kindKey(kindOf[s]!);
       for (let k = 0, a = parent * n, b = next * n; k < n; k++) to.left[b++] = left[a++]!;
       to.left[next * n + kindOf[s]!]!--;
-      to.trace[next] = traceMove.length;
-      traceParent.push(from.trace[parent]!);
-      traceMove.push(move[c]!);
+      to.trace[next] = traced;
+      parentOf[traced] = from.trace[parent]!;
+      moveOf[traced++] = move[c]!;
       if (to.worth[next]! > mostWorth) {
         mostWorth = to.worth[next]!;
         fullest = to.trace[next]!;
@@ -247,53 +259,82 @@ export function beamSearch(
 
   // Of the whole layouts the one whose last board is used least.
   let best = 0;
-  const used = (i: number) =>
-    from.board[i]! * area +
-    (options.lastBoard === "area" ? from.placed[i]! - from.closed[i]! : from.y1[i]! * W);
-  for (let i = 1; i < alive; i++) if (used(i) < used(best)) best = i;
-  return layoutOf(from.trace[best]!);
-
-  function layoutOf(last: number): Board[] {
-    const moves: number[] = [];
-    for (let t = last; t > 0; t = traceParent[t]!) moves.push(traceMove[t]!);
-    const boards: Piece[][][][] = [];
-    for (const code of moves.reverse()) {
-      const s = code >> 2;
-      const how = code & 3;
-      if (how === newBoard) boards.push([]);
-      const board = boards.at(-1)!;
-      if (how >= newStrip) board.push([]);
-      const strip = board.at(-1)!;
-      if (how !== onStack) strip.push([]);
-      strip.at(-1)!.push({ kind: kinds[kindOf[s]!]!, width: wide[s]!, height: high[s]! });
-    }
-    return boards;
+  let least = Number.POSITIVE_INFINITY;
+  for (let i = 0; i < alive; i++) {
+    const last = lastBoard === "area" ? from.placed[i]! - from.closed[i]! : from.y1[i]! * W;
+    const used = from.board[i]! * area + last;
+    if (used >= least) continue;
+    least = used;
+    best = i;
   }
+  return layoutOf(from.trace[best]!, trace, list, kinds);
 }
 
-/** Every way in which a kind may lie is a shape; kinds without pieces are left out. */
-function listShapes(problem: CuttingProblem, counts: readonly number[], options: BeamOptions) {
-  const kinds = problem.kinds.flatMap((_, kind) => (counts[kind]! > 0 ? [kind] : []));
-  const list = kinds.flatMap((kind, index) => {
-    const { width: w, height: h, turns } = problem.kinds[kind]!;
-    const lying = [{ index, w, h, worth: options.worth?.[kind] ?? w * h }];
-    return turns && w !== h ? [...lying, { ...lying[0]!, w: h, h: w }] : lying;
-  });
-  return {
-    kinds,
-    shapes: list.length,
-    kindOf: Int32Array.from(list, (shape) => shape.index),
-    wide: Float64Array.from(list, (shape) => shape.w),
-    high: Float64Array.from(list, (shape) => shape.h),
-    areaOf: Float64Array.from(list, (shape) => shape.w * shape.h),
-    worthOf: Float64Array.from(list, (shape) => shape.worth),
-  };
+/** Follows the moves that led to a layout. */
+function layoutOf(last: number, trace: Trace, shapes: Shapes, kinds: readonly number[]): Board[] {
+  const moves: number[] = [];
+  for (let t = last; t > 0; t = trace.parentOf[t]!) moves.push(trace.moveOf[t]!);
+  const boards: Piece[][][][] = [];
+  for (const code of moves.reverse()) {
+    const s = code >> 2;
+    const how = code & 3;
+    if (how === newBoard) boards.push([]);
+    const board = boards.at(-1)!;
+    if (how >= newStrip) board.push([]);
+    const strip = board.at(-1)!;
+    if (how !== onStack) strip.push([]);
+    const kind = kinds[shapes.kindOf[s]!]!;
+    strip.at(-1)!.push({ kind, width: shapes.wide[s]!, height: shapes.high[s]! });
+  }
+  return boards;
 }
 
 /** Sums of these tell sets of pieces apart, whatever the order in which they were placed. */
 const kindKey = (kind: number): number => Math.imul(kind + 1, 0x9e3779b1) ^ ((kind + 7) * 822_313);
 
 // A search takes about a millisecond and thousands follow each other: they share their memory.
+
+/** Every way in which a kind may lie is a shape. */
+interface Shapes {
+  readonly kindOf: Int32Array;
+  readonly wide: Float64Array;
+  readonly high: Float64Array;
+  readonly areaOf: Float64Array;
+  readonly worthOf: Float64Array;
+}
+
+const straight = [false];
+const both = [false, true];
+
+let sharedShapes: Shapes | undefined;
+
+function borrowShapes(room: number): Shapes {
+  if (!sharedShapes || sharedShapes.kindOf.length < room) {
+    sharedShapes = {
+      kindOf: new Int32Array(room),
+      wide: new Float64Array(room),
+      high: new Float64Array(room),
+      areaOf: new Float64Array(room),
+      worthOf: new Float64Array(room),
+    };
+  }
+  return sharedShapes;
+}
+
+/** How each layout came about: its last move and the layout before it. */
+interface Trace {
+  readonly parentOf: Int32Array;
+  readonly moveOf: Int32Array;
+}
+
+let sharedTrace: Trace | undefined;
+
+function borrowTrace(room: number): Trace {
+  if (!sharedTrace || sharedTrace.parentOf.length < room) {
+    sharedTrace = { parentOf: new Int32Array(room), moveOf: new Int32Array(room) };
+  }
+  return sharedTrace;
+}
 
 interface States {
   readonly room: number;

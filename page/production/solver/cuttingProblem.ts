@@ -38,11 +38,45 @@ export type Strip = readonly Column[];
 /** Strips stacked on each other, each over the full width of the board. */
 export type Board = readonly Strip[];
 
-export const columnWidth = (column: Column): number => Math.max(...column.map((p) => p.width));
-export const columnHeight = (column: Column): number => column.reduce((y, p) => y + p.height, 0);
-export const stripWidth = (strip: Strip): number => strip.reduce((x, c) => x + columnWidth(c), 0);
-export const stripHeight = (strip: Strip): number => Math.max(...strip.map(columnHeight));
-export const boardHeight = (board: Board): number => board.reduce((y, s) => y + stripHeight(s), 0);
+// The search asks for these measures all the time, hence the plain loops.
+
+export function columnWidth(column: Column): number {
+  let widest = 0;
+  for (const { width } of column) if (width > widest) widest = width;
+  return widest;
+}
+
+export function columnHeight(column: Column): number {
+  let sum = 0;
+  for (const { height } of column) sum += height;
+  return sum;
+}
+
+export function stripWidth(strip: Strip): number {
+  let sum = 0;
+  for (const column of strip) sum += columnWidth(column);
+  return sum;
+}
+
+export function stripHeight(strip: Strip): number {
+  let highest = 0;
+  for (const column of strip) highest = Math.max(highest, columnHeight(column));
+  return highest;
+}
+
+export function boardHeight(board: Board): number {
+  let sum = 0;
+  for (const strip of board) sum += stripHeight(strip);
+  return sum;
+}
+
+export function placedArea(board: Board): number {
+  let sum = 0;
+  for (const strip of board) {
+    for (const column of strip) for (const { width, height } of column) sum += width * height;
+  }
+  return sum;
+}
 
 /** The search always cuts strips along the width: a job with first cuts across is searched turned. */
 export const isTurned = (instance: SolverInstance): boolean =>

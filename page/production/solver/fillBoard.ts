@@ -1,6 +1,6 @@
 import { beamSearch } from "./beamSearch";
-import type { Board, CuttingProblem, Stages } from "./cuttingProblem";
-import { guides, placedArea } from "./repackBoards";
+import { type Board, type CuttingProblem, placedArea, type Stages } from "./cuttingProblem";
+import { guides } from "./repackBoards";
 
 /** Fills one board as full as possible, within milliseconds: it is called for sheet after sheet. */
 export function fillBoard(problem: CuttingProblem, stages: Stages): Board {

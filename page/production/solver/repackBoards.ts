@@ -4,6 +4,7 @@ import {
   boardHeight,
   type CuttingProblem,
   largestRest,
+  placedArea,
   type Stages,
 } from "./cuttingProblem";
 import { seededRandom } from "./seededRandom";
@@ -15,9 +16,6 @@ export const guides: readonly Guide[] = [
   { patience: 0.02, size: 1 },
   { patience: 0.1, size: 2 },
 ];
-
-export const placedArea = (board: Board): number =>
-  board.flat(2).reduce((area, piece) => area + piece.width * piece.height, 0);
 
 /**
  * How much board a layout takes. While a board may still be saved, the area on the emptiest one
@@ -99,6 +97,7 @@ export function repackBoards(
     if (!found) continue;
     boards = [...rest, ...found];
     if (saving) seen.push(...found.slice(0, others));
+    if (seen.length > 2 * mostSeen) seen.splice(0, mostSeen);
     const size = layoutSize(problem, boards, fewest);
     if (size < bestSize) {
       best = boards;
