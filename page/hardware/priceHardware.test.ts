@@ -172,6 +172,15 @@ for (const [group, code, cells, line, price] of [
   });
 }
 
+test("a row that the workshop added prices an article that no list knows", () => {
+  const line = { ...blum, code: "095785001B", name: "TANDEMBOX vodilice 500", unit: "par" };
+  const priceAt = (row: SupplierRow) =>
+    priceHardware(line, (group) => (group === "okovi::Blum" ? [row] : supplierRows(group)));
+  const row = { Šifra: "0957.85001B", Jedinica: "par", "Cijena EUR": "24,5" };
+  expect(priceAt(row)).toMatchObject({ unitPrice: 24.5, pricingState: "confirmed" });
+  expect(priceAt({ ...row, Jedinica: "kom" })).toMatchObject({ unitPrice: null, status: noPrice });
+});
+
 test("a drawer set of Eurolam costs what the workshop's table says, or nothing", () => {
   const line = { ...blum, supplier: "GTV", name: "GTV AXIS PRO B 350 mm", unit: "set" };
   const article = matchAxisProArticle(line);

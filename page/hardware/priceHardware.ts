@@ -7,7 +7,13 @@ import type { ElementPartList, HardwareLine } from "../partlists/partListRecords
 import { matchBlumCatalogPrice } from "./blumPrices";
 import { forestListSource, priceCatalogHardware } from "./forestListPrices";
 import { resolveHardwarePrice } from "./iverpanHardwarePrices";
-import { type PricedHardwareLine, withFoundPrice, withoutPrice } from "./pricedHardwareLine";
+import {
+  hasPrice,
+  type PricedHardwareLine,
+  tablePriceSource,
+  withFoundPrice,
+  withoutPrice,
+} from "./pricedHardwareLine";
 import { applyWardrobeRodPrice } from "./wardrobeRod";
 
 /** Rows of a table of the supplier database, such as "okovi::Blum". */
@@ -28,36 +34,44 @@ export function priceHardware(
 }
 
 const rowsByCode: Readonly<Record<string, ReturnType<typeof createRowIndex>>> = Object.fromEntries(
-  ["okovi::Eurolam", "okovi::Ostali", "okovi::FDS"].map((group) => {
+  ["okovi::Eurolam", "okovi::Ostali", "okovi::FDS", "okovi::Blum"].map((group) => {
     const key = articleKey(group);
     const index = createRowIndex((row) => key(row.Šifra));
     return [group, (rows, code) => index(rows, key(code))];
   }),
 );
 
-/** Catalogue articles of Eurolam and Forest Agram cost what the workshop's own tables say. */
+/** The workshop's tables that decide over a line; none when its price stands. */
+function tablesFor(priced: PricedHardwareLine): readonly string[] {
+  const { supplier, catalogConfirmed, selectedSupport, priceSource } = priced;
+  if (supplier === "Eurolam") return catalogConfirmed ? ["okovi::Eurolam"] : [];
+  if (supplier === "Forest Agram") {
+    const isOpen = !hasPrice(priced) || priceSource === forestListSource || selectedSupport;
+    return catalogConfirmed && isOpen ? ["okovi::Ostali", "okovi::FDS"] : [];
+  }
+  // An article that no built-in list knows has a price once the workshop gives it a row.
+  return hasPrice(priced) || priced.blumCatalogMatched ? [] : ["okovi::Blum", "okovi::Ostali"];
+}
+
 function priceFromTables(
   priced: PricedHardwareLine,
   line: HardwareLine,
   rowsOf: RowsOfGroup,
 ): PricedHardwareLine {
-  const { supplier, code, unit, unitPrice, priceSource, selectedSupport } = priced;
-  if (!priced.catalogConfirmed || !code) return priced;
-  const isEurolam = supplier === "Eurolam";
-  const isOpen = unitPrice === null || unitPrice === undefined || priceSource === forestListSource;
-  if (!isEurolam && !(supplier === "Forest Agram" && (isOpen || selectedSupport))) return priced;
-
-  const groups = isEurolam ? ["okovi::Eurolam"] : ["okovi::Ostali", "okovi::FDS"];
-  const [row] = groups.flatMap((group) => rowsByCode[group](rowsOf(group), code));
+  const { supplier, code, unit, selectedSupport } = priced;
+  const tables = tablesFor(priced);
+  if (!code || tables.length === 0) return priced;
+  const [row] = tables.flatMap((group) => rowsByCode[group](rowsOf(group), code));
   const price = row?.Jedinica === unit ? parsePrice(row["Cijena EUR"]) : null;
   if (price !== null) {
     return withFoundPrice(priced, line, {
       unitPrice: price,
       priceUnit: unit,
-      priceSource: "MPC iz baze dobavljača",
+      priceSource: tablePriceSource,
     });
   }
-  return isEurolam || selectedSupport ? withoutPrice({ ...priced, priceUnit: unit }) : priced;
+  const needsRow = supplier === "Eurolam" || selectedSupport;
+  return needsRow ? withoutPrice({ ...priced, priceUnit: unit }) : priced;
 }
 
 /** The hardware of several elements, priced, with equal lines summed up. */

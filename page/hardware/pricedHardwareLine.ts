@@ -46,6 +46,9 @@ const packUnits = ["par", "set", "komplet"];
 /** A pair, a set and a kit are one package under three names. */
 export const isPackUnit = (unit: string | undefined): boolean => packUnits.includes(unit ?? "");
 
+/** Source of a price that stands in a table of the workshop. */
+export const tablePriceSource = "MPC iz baze dobavljača";
+
 interface FoundPrice extends Partial<PricedHardwareLine> {
   unitPrice: number;
   priceSource: string;

@@ -1,6 +1,6 @@
 import { parsePrice } from "../materials/sizeNumber";
 import type { HardwareLine } from "../partlists/partListRecords";
-import { isPackUnit, type PricedHardwareLine } from "./pricedHardwareLine";
+import { isPackUnit, type PricedHardwareLine, tablePriceSource } from "./pricedHardwareLine";
 import { rodCode } from "./wardrobeRod";
 
 /** What to order for a line, in the unit in which the supplier sells the article. */
@@ -75,9 +75,10 @@ export function hardwarePurchaseQuantity(line: PricedHardwareLine): PurchaseQuan
   const purchaseQty = isPackUnit(unit.toLowerCase())
     ? neededQty
     : Math.ceil(neededQty / unitsPerPackage);
-  // The shop's prices are for a sales unit; a price that the line brought may be for a piece.
-  const isForPiece =
-    line.pricingState === "provided_price" && (line.priceUnit || unit).toLowerCase() === "kom";
+  // The shop's prices are for a sales unit; the line's own or the workshop's may be for a piece.
+  const isOwnPrice =
+    line.pricingState === "provided_price" || line.priceSource === tablePriceSource;
+  const isForPiece = isOwnPrice && (line.priceUnit || unit).toLowerCase() === "kom";
   return {
     neededQty,
     purchaseQty,

@@ -1,5 +1,6 @@
 import { setExtraPriceRowsSource } from "../../hardware/extraPrices";
 import { desktop } from "../../shell/view/desktop";
+import { showHint } from "../../shell/view/messageLine";
 import { pageStore } from "../../shell/view/pageStore";
 import { attachDecorPrices, decorLibrary } from "../decorLibrary";
 import {
@@ -28,8 +29,15 @@ export async function openMaterials(): Promise<void> {
 async function fetchHostText(): Promise<string | null> {
   try {
     const answer = await fetch("/host/supplier-database");
-    if (answer.ok) return await answer.text();
-    console.error("Piecewright baza:", await answer.text());
+    const text = await answer.text();
+    if (answer.ok) return text;
+    console.error("Piecewright baza:", text);
+    // The host keeps a copy of a file that it can't read before it writes the new one.
+    if (answer.status === 500) {
+      showHint(
+        "Datoteka dobavljaci.json nije čitljiva i sačuvana je kao dobavljaci-sigurnosna.json. Vrijede ugrađene cijene.",
+      );
+    }
   } catch (error) {
     console.error("Piecewright baza:", error);
   }

@@ -87,7 +87,12 @@ async function start(): Promise<void> {
     },
   });
   const wasStored = await loadStoredProject();
-  if (!isWorkspaceSession() || !wasStored) showHomeScreen();
+  if (!isWorkspaceSession() || !wasStored) {
+    // Damaged data is reported before the home screen clears the message line.
+    const report = control("viewerHint").textContent;
+    showHomeScreen();
+    if (report && report !== startHint) showHint(report);
+  }
 
   createWorkspaceScene(control<HTMLCanvasElement>("scene"));
   loadAxesChoice();
