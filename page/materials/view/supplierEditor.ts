@@ -63,8 +63,15 @@ export function createSupplierEditor(services: {
     {
       className: "supplier-editor hidden",
       attributes: { role: "dialog", "aria-modal": "true", "aria-label": "Baza dobavljača" },
-      // Keys typed here are no commands for the 3D view.
-      onkeydown: (event) => event.stopPropagation(),
+      onkeydown(event) {
+        // Keys typed here are no commands for the 3D view.
+        event.stopPropagation();
+        // The browser's own search sees only the rows that are drawn.
+        if ((event.ctrlKey || event.metaKey) && event.key.toLowerCase() === "f") {
+          event.preventDefault();
+          search.select();
+        }
+      },
     },
     el(
       "header",

@@ -5,19 +5,20 @@ const rowHeight = 32;
 /** Rows drawn above and below the visible ones, so that the Tab key finds the next field. */
 const spareRows = 6;
 
-const widths: Readonly<Record<string, number>> = {
-  Šifra: 300,
-  Naziv: 340,
-  Proizvođač: 110,
-  Dekor: 150,
-  Kategorija: 170,
-  "Debljina mm": 92,
-  "Dužina mm": 92,
-  "Širina mm": 92,
-  "Smjer goda": 92,
-  Jedinica: 76,
-  "Cijena EUR": 92,
-  Napomena: 460,
+/** Code and name give way, so that the prices are in sight in a small window too. */
+const widths: Readonly<Record<string, string>> = {
+  Šifra: "clamp(180px, 40vw - 260px, 300px)",
+  Naziv: "clamp(180px, 40vw - 260px, 340px)",
+  Proizvođač: "96px",
+  Dekor: "120px",
+  Kategorija: "170px",
+  "Debljina mm": "92px",
+  "Dužina mm": "82px",
+  "Širina mm": "80px",
+  "Smjer goda": "82px",
+  Jedinica: "66px",
+  "Cijena EUR": "82px",
+  Napomena: "460px",
 };
 const numbers = /mm$|EUR$/;
 
@@ -75,7 +76,7 @@ export function createSupplierTable(removeRow: (place: number) => void) {
 
   function setColumns(shownColumns: readonly string[]) {
     columns = shownColumns;
-    const sizes = columns.map((column) => `${widths[column] ?? 120}px`);
+    const sizes = columns.map((column) => widths[column]);
     element.style.setProperty("--supplier-grid", `${sizes.join(" ")} 36px`);
     head.replaceChildren(
       ...columns.map((column) =>
