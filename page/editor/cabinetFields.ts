@@ -82,7 +82,7 @@ export function sizeRow(item: CabinetItem): Fields {
         "elevation",
         1400,
         [0, 10000],
-        { isSize: true },
+        { isSize: true, span: 9 },
       ),
     ];
   }

@@ -1,3 +1,4 @@
+import { homeboxInsertOptions } from "../../hardware/basketModelCatalog";
 import { newId } from "../../shell/newId";
 import type { ProjectItem, WallItem } from "../../shell/projectRecord";
 import { errorText, showHint } from "../../shell/view/messageLine";
@@ -7,6 +8,7 @@ import { workspace } from "../../shell/view/workspaceState";
 import { switchTool } from "../../workspace/view/activeTool";
 import { isItemKind, newItem } from "../newItem";
 import { projectKind } from "../projectKinds";
+import { openElementEditOverlay } from "./elementEditOverlay";
 import { placeAgainstLastWall } from "./placeAgainstLastWall";
 
 /** Whether the palette's entry does something yet. */
@@ -34,11 +36,16 @@ function addItem(kind: string, drawn: Partial<WallItem>) {
   const item = newItem(kind, newId(), nextElementDropPoint, controls.target, currentProject);
   if (item.type === "wall") Object.assign(item, drawn);
   appendItem(item);
+  // A frame is chosen for what goes into it.
+  if (isInsertFrame(item)) openElementEditOverlay(item);
   const roomObject = { wall: "Zid", window: "Prozor", roomdoor: "Vrata" }[item.type as string];
   showHint(
     roomObject ? `${roomObject} je dodan u prostor. Odaberi krajnju točku za pozicioniranje.` : "",
   );
 }
+
+const isInsertFrame = (item: ProjectItem) =>
+  item.type === "catalogAccessory" && homeboxInsertOptions(item).length > 0;
 
 /** A cabinet goes to the wall that was chosen last; without room there it is not added. */
 export function appendItem(item: ProjectItem): void {

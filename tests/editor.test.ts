@@ -1,0 +1,93 @@
+import { expect, test } from "vitest";
+import type { CabinetItem } from "../page/shell/projectRecord";
+import { openKitchen } from "./openKitchen";
+import { unitAt } from "./sampleKitchen";
+
+test("units are added, changed, copied and deleted with mouse and keyboard", async () => {
+  const kitchen = await openKitchen([unitAt("A", 600), unitAt("B", 1600)]);
+  const { page, at, stored, storedText, textOf } = kitchen;
+  const { mouse, keyboard } = page;
+  const hint = () => textOf("#viewerHint");
+  const focused = () => page.evaluate(() => document.activeElement?.id);
+  const itemsOf = async () => JSON.parse((await storedText("ombrel-project-v2"))!).items;
+  const clickRoom = (x: number, y: number, z: number) => mouse.click(...at(x, y, z));
+  const field = async (id: string) => (await stored(id)) as CabinetItem;
+  const shown = (id: string) => page.$eval(`#${id}`, (input) => (input as HTMLInputElement).value);
+  const press = async (modifier: "Control", key: "d" | "z") => {
+    await keyboard.down(modifier);
+    await keyboard.press(key);
+    await keyboard.up(modifier);
+  };
+
+  try {
+    // the form opens on the width; Enter applies it and stays
+    await clickRoom(600, 500, -650);
+    await page.click("#elementSettings");
+    await keyboard.type("450");
+    await keyboard.press("Enter");
+    await expect.poll(async () => (await field("A")).width).toBe(450);
+    expect([await hint(), await focused()]).toEqual(["Širina: 450 mm.", "eWidth"]);
+
+    // a refused width changes nothing, keeps its text and doesn't hold the user back
+    await keyboard.type("0");
+    await page.click("#eHeight", { count: 3 });
+    await expect.poll(hint).toBe("Upiši ispravnu mjeru u milimetrima.");
+    expect(await textOf(".refusal:not([hidden])")).toBe("Upiši ispravnu mjeru u milimetrima.");
+    expect([await focused(), await shown("eWidth")]).toEqual(["eHeight", "0"]);
+    await page.click("#eWidth", { count: 3 });
+    await keyboard.type("500");
+    await keyboard.press("Tab");
+    await expect.poll(async () => (await field("A")).width).toBe(500);
+    expect(await focused()).toBe("eHeight");
+
+    // what is typed while another element is chosen belongs to the first one
+    await keyboard.type("800");
+    await clickRoom(1600, 500, -650);
+    await expect.poll(async () => (await field("A")).height).toBe(800);
+    expect((await field("B")).height).toBe(720);
+    expect(await textOf("#elementEditTitle")).toBe("Uređivanje elementa B");
+
+    // the model follows the typing, until the number is more than shelves can be
+    await page.click("#eShelfCount", { count: 3 });
+    await keyboard.type("3");
+    await expect.poll(async () => (await field("B")).shelfCount).toBe(3);
+    await keyboard.type("00");
+    await keyboard.press("Tab");
+    await expect.poll(hint).toBe("Upiši cijeli broj od 0 do 20.");
+    expect((await field("B")).shelfCount).toBe(1);
+    await page.click("#eShelfCount", { count: 3 });
+    await keyboard.type("12");
+    await page.click("#saveElementChanges");
+    await expect.poll(async () => (await field("B")).shelfCount).toBe(12);
+    expect(await page.$eval("#elementEditOverlay", (card) => card.checkVisibility())).toBe(false);
+
+    // one visit to a field is one step back
+    await press("Control", "z");
+    await expect.poll(async () => (await field("B")).shelfCount).toBe(1);
+
+    // behind the last unit along the chosen wall; dropped ones where they fell
+    await clickRoom(2400, 1300, -50);
+    await page.click('[data-kind="doorcab"]');
+    await expect.poll(async () => (await itemsOf()).at(-1)).toMatchObject({ x: 2200, z: -350 });
+    await press("Control", "d");
+    await expect.poll(async () => (await itemsOf()).at(-1).name).toBe("D60 vrata · 3 · kopija");
+    expect((await itemsOf()).at(-1).x).toBe(2800);
+    await clickRoom(6000, 0, -6000);
+    const icon = await page.$('[data-kind="cabinet3"]');
+    await (await page.$("#scene"))!.drop(icon!);
+    await expect.poll(async () => (await itemsOf()).at(-1).model).toBe("D3L");
+
+    // asked before it goes
+    await page.click("#deleteTool");
+    await keyboard.press("Escape");
+    expect(await itemsOf()).toHaveLength(7);
+    await page.click("#deleteTool");
+    await keyboard.press("Tab");
+    await keyboard.press("Enter");
+    await expect.poll(hint).toBe("Element je obrisan.");
+    expect(await itemsOf()).toHaveLength(6);
+    expect(kitchen.errors).toEqual([]);
+  } finally {
+    await kitchen.close();
+  }
+}, 120_000);
