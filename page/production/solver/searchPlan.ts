@@ -127,7 +127,8 @@ export function* planSearch(
     }),
   );
   let fewest = Math.ceil(area / (problem.width * problem.height));
-  const mixes = fewest >= 8; // fewer boards leave little to choose from
+  // On few boards it is quicker to go on from the best layout than to mix boards of several.
+  const mixes = fewest >= 8;
   let bounded = false;
   let spent = 0; // milliseconds of work in each stream
 
@@ -144,7 +145,7 @@ export function* planSearch(
         fewest: turned === undefined ? fewest : best!.length,
         start,
         pool:
-          spent > 100 && turned === undefined && round % 4 === stream % 4
+          mixes && spent > 100 && turned === undefined && round % 4 === stream % 4
             ? [...pool.values()]
             : undefined,
         work: ms * workPerMs,
@@ -199,10 +200,10 @@ export function* planSearch(
       search.size = sizes[smallest]!;
       search.improved = spent;
     }
-    // More patience while the fewest boards have not been reached in any number of stages.
+    // Once the fewest boards are reached with three stages, two get a last chance: more saws cut them.
     const reached = searches.some((other) => other.best && other.best.length <= fewest);
-    const patience = reached ? 150 : search.improved + 400;
-    const hopeless = spent > search.improved + patience || timeUsed() > 0.7;
+    const patience = reached ? 250 : search.improved + 400;
+    const hopeless = spent > search.improved + patience || timeUsed() > 0.8;
     if (best.length <= fewest || hopeless) {
       search.turned = spent;
       search.layouts = search.layouts.map((own) => (own!.length > best.length ? best : own));
