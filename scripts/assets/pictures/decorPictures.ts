@@ -259,7 +259,7 @@ const givenTags: Record<string, string> = {
 };
 
 /** Request path of a Conty list decor's picture; the key is its category, a bar and its code. */
-export function contyPicturePath(key: string): string {
+function contyPicturePath(key: string): string {
   const code = key
     .split("|")[1]!
     .toLowerCase()
@@ -276,8 +276,6 @@ const corpus: readonly (readonly [string, readonly [number, number], Surface])[]
   ["conty/0087.jpg", [146, 166], plain("#ecebe7")],
   ["conty/0117.jpg", [714, 238], plain("#f3f3f1")],
   ["conty/0180.jpg", [1000, 146], turned(wood(woods.raunaElm, "697FS45"))],
-  ["conty/0200.jpg", plainSize, plain("#f2f2ef")],
-  ["conty/0201.jpg", plainSize, plain("#26282a")],
   ["iverpan/0202.jpg", plainSize, plain("#f4f4f1")],
   ["iverpan/0203.jpg", plainSize, plain("#f3f2ee")],
   ["iverpan/0204.jpg", plainSize, plain("#f2f1ed")],
