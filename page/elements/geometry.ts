@@ -11,3 +11,6 @@ export interface PlanPoint {
 }
 
 export const point = (x: number, y: number, z: number): Point3 => ({ x, y, z });
+
+/** Stored places are free of the dust that turning and projecting leaves. */
+export const sixDecimals = (value: number): number => Math.round(value * 1e6) / 1e6;

@@ -1,7 +1,7 @@
 import type { ProjectItem, ProjectRecord, WallItem } from "../shell/projectRecord";
 import { blindCornerModels, roomCornerModels } from "./cornerUnits";
 import { dishwasherRailSetback } from "./dishwasherPanels";
-import type { PlanPoint, Point3 } from "./geometry";
+import { type PlanPoint, type Point3, sixDecimals } from "./geometry";
 
 /** Where elements can stand along one wall. Distances count along `t` from `origin`. */
 export interface WallFrame {
@@ -217,9 +217,9 @@ export function placeAlongWall({
   }
   const sideways = position - length.min;
   return {
-    x: (item.x ?? 0) + t.x * sideways + n.x * outwards,
-    y: (item.y ?? 0) + lift,
-    z: (item.z ?? 0) + t.z * sideways + n.z * outwards,
+    x: sixDecimals((item.x ?? 0) + t.x * sideways + n.x * outwards),
+    y: sixDecimals((item.y ?? 0) + lift),
+    z: sixDecimals((item.z ?? 0) + t.z * sideways + n.z * outwards),
   };
 }
 

@@ -1,4 +1,4 @@
-import type { Point3 } from "../../elements/geometry";
+import { type Point3, sixDecimals } from "../../elements/geometry";
 import type { ProjectItem } from "../../shell/projectRecord";
 import { showHint } from "../../shell/view/messageLine";
 import { commitProject } from "../../shell/view/projectStore";
@@ -15,7 +15,7 @@ import {
   readOperationValue,
   showOperationReadout,
 } from "./operationReadout";
-import { itemMover, leaveAutoLayout, placeOf, sixDecimals } from "./tools/itemMover";
+import { itemMover, leaveAutoLayout, placeOf } from "./tools/itemMover";
 import { finishMeasurement, isMeasuring, toggleMeasureAxis } from "./tools/measuringTape";
 import { finishTurn } from "./tools/rotateTool";
 

@@ -16,6 +16,8 @@ export interface DragRecord {
   source: Vector3;
   /** Through the grabbed point, parallel to the screen. */
   plane: Plane;
+  /** The drag goes no further down than this way up. */
+  wayToFloor: number;
   pointerId: number;
   x: number;
   y: number;
@@ -33,8 +35,10 @@ export interface MoveToolOptions<Target extends object> {
   meshes(drag?: DragRecord & Target): Mesh[];
   /** What a press grabs: null leaves the press to others, no `object` only takes it. */
   resolve(snap: SnapResult): (Target & { object?: Object3D }) | null;
+  /** The least way up that ends on the floor; negative where there is room below. */
+  wayToFloor(target: Target & { object: Object3D }): number;
   onStart?(drag: DragRecord & Target): void;
-  /** After each step; may correct the object's place. */
+  /** After each step. */
   onPreview?(drag: DragRecord & Target): void;
   /** `typed`: the distance was given, not drawn. */
   onCommit(drag: DragRecord & Target, typed: boolean): void;
@@ -91,6 +95,7 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
       worldStart: object.getWorldPosition(new Vector3()),
       source,
       plane: new Plane().setFromNormalAndCoplanarPoint(facing, source),
+      wayToFloor: options.wayToFloor(target),
       pointerId: event.pointerId,
       x: event.clientX,
       y: event.clientY,
@@ -122,18 +127,23 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
     }
     snap = options.pickGuide?.(event) ?? snap;
     if (snap) offset.subVectors(snap.point, current.source);
+    if (offset.y < current.wayToFloor) {
+      if (!snap) slideAlongFloor(offset, current);
+      offset.y = current.wayToFloor;
+      snap = null;
+    }
 
     place(current, offset);
     options.onPreview?.(current);
-    current.object.updateWorldMatrix(true, true);
-    // A correction of the preview may have drawn the grabbed point off its target.
-    const grabbed = current.object
-      .getWorldPosition(new Vector3())
-      .sub(current.worldStart)
-      .add(current.source);
-    if (snap && grabbed.distanceTo(snap.point) > 0.001) snap = null;
     current.snap = snap;
     overlay().setHover(snap);
+  }
+
+  /** An object that can't go down comes nearer, so that the grabbed point stays under the pointer. */
+  function slideAlongFloor(offset: Vector3, { source, wayToFloor }: Drag) {
+    const floor = new Plane(new Vector3(0, 1, 0), -source.y - wayToFloor);
+    const onFloor = raycaster.ray.intersectPlane(floor, new Vector3());
+    if (onFloor) offset.subVectors(onFloor, source).round();
   }
 
   /** A face holds the grabbed point while that is within 12 pixels of it. */

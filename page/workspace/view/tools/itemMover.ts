@@ -1,14 +1,14 @@
 import { Box3, type Object3D, type Vector3 } from "three";
-import type { Point3 } from "../../../elements/geometry";
+import { type Point3, sixDecimals } from "../../../elements/geometry";
 import type { PartTag } from "../../../elements/partTags";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
-import type { PartOverride, ProjectItem } from "../../../shell/projectRecord";
+import type { CabinetItem, PartOverride, ProjectItem } from "../../../shell/projectRecord";
 import { isEditableTarget } from "../../../shell/view/dom";
 import { commitProject } from "../../../shell/view/projectStore";
 import { editorViews, refreshWorkspace } from "../../../shell/view/refreshWorkspace";
 import { workspace } from "../../../shell/view/workspaceState";
 import { axes, dominantAxis } from "../../axis";
-import { isCabinet } from "../../itemFootprint";
+import { isCabinet, itemVerticalRange } from "../../itemFootprint";
 import { snapAlongsideCabinet, snapItem } from "../../placementSnap";
 import { editorActions } from "../editorActions";
 import { itemById, partOverrideOf, snapSurroundings } from "../itemPoints";
@@ -56,6 +56,13 @@ export const itemMover = createMoveTool<Target>({
     return object && { ...target, object };
   },
 
+  wayToFloor({ itemId, partKey, object }) {
+    const item = itemById(itemId);
+    return item && isCabinet(item) && !partKey
+      ? wayToFloor(item, object)
+      : Number.NEGATIVE_INFINITY;
+  },
+
   onStart(drag) {
     drag.controlsEnabled = !isEditableTarget(document.activeElement);
     emptyGroup(workspace.anchorMarkerGroup);
@@ -64,14 +71,7 @@ export const itemMover = createMoveTool<Target>({
   },
 
   onPreview(drag) {
-    const { object, start, itemId, partKey } = drag;
-    const item = itemById(itemId);
-    if (!item) return;
-    if (!partKey) {
-      const y = (item.y ?? 0) + object.position.y - start.y;
-      object.position.y += minLiftAboveFloor(item, y, object) - y;
-      showSelectionBox(null);
-    }
+    if (!drag.partKey) showSelectionBox(null);
     showMove(displacementOf(drag));
   },
 
@@ -136,8 +136,6 @@ export function leaveAutoLayout(item: ProjectItem): void {
 
 export const placeOf = ({ x = 0, y = 0, z = 0 }: ProjectItem): Point3 => ({ x, y, z });
 
-export const sixDecimals = (value: number): number => Math.round(value * 1e6) / 1e6;
-
 const displacementOf = ({ object, start }: Drag): Vector3 => object.position.clone().sub(start);
 
 /** Along an axis with its sign, so that the shown value is the one that Enter would apply. */
@@ -161,12 +159,11 @@ function standingStill(drag: Drag) {
   return meshes;
 }
 
-/** Lower corner units never sink into the floor, not even with their legs. */
-function minLiftAboveFloor(item: ProjectItem, y: number, model: Object3D): number {
-  if (!isCabinet(item) || !/^(GOLA_)?LOWER_/.test(item.model ?? "")) return y;
-  const box = new Box3().setFromObject(model);
-  const lift = box.isEmpty() ? 0 : Math.max(0, Math.ceil(model.position.y - box.min.y));
-  return Math.max(lift, y);
+/** Cabinets never sink into the floor, also tilted ones; one that stands too deep comes up. */
+function wayToFloor(item: CabinetItem, model: Object3D): number {
+  // The front of a dishwasher ends above the floor on which the unit stands.
+  const bottom = Math.min(itemVerticalRange(item)[0], new Box3().setFromObject(model).min.y);
+  return -Math.floor(bottom + 0.001);
 }
 
 function resolvePart(item: ProjectItem, mesh: Object3D) {
