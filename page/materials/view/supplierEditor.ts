@@ -34,6 +34,8 @@ export function createSupplierEditor(services: {
 
   const title = el("h2", {}, "Baza");
   const status = el("p", { className: "supplier-status", role: "status" });
+  /** Stands beside "Spremi" until something changes. */
+  const savedNote = el("span", { className: "supplier-saved", hidden: true }, "Spremljeno");
   const table = createSupplierTable((place) => {
     rows.splice(place, 1);
     draw();
@@ -63,6 +65,9 @@ export function createSupplierEditor(services: {
     {
       className: "supplier-editor hidden",
       attributes: { role: "dialog", "aria-modal": "true", "aria-label": "Baza dobavljača" },
+      oninput: () => {
+        savedNote.hidden = true;
+      },
       onkeydown(event) {
         // Keys typed here are no commands for the 3D view.
         event.stopPropagation();
@@ -94,6 +99,7 @@ export function createSupplierEditor(services: {
       "footer",
       {},
       status,
+      savedNote,
       button("Dodaj red", addRow),
       button("Spremi", save, "primary"),
       button("Uvoz Excel", chooseImportFile),
@@ -109,6 +115,7 @@ export function createSupplierEditor(services: {
 
   function draw() {
     table.show(rows, columns());
+    savedNote.hidden = true;
     showStatus(`${rows.length} artikala · ${target?.supplier ?? ""}`);
   }
 
@@ -146,6 +153,7 @@ export function createSupplierEditor(services: {
   async function save(): Promise<boolean> {
     try {
       await store(rows);
+      savedNote.hidden = false;
       return true;
     } catch (error) {
       showStatus(`Spremanje nije uspjelo: ${errorText(error)}`);
