@@ -22,6 +22,9 @@ interface ModuleOptions {
 type SolveCall = Parameters<CuttingSolver["solve"]>;
 type Reply<T> = { readonly value: T } | { readonly error: string };
 
+/** The answer of a thread that fails outside its work, for want of memory for instance. */
+const stopped = { error: "Krojenje je prekinuto. Pokreni optimizaciju ponovno." };
+
 async function startSolver({ locateFile }: ModuleOptions): Promise<CuttingSolver> {
   const worker = await startWorker(locateFile(fileName), planner);
   const waiting = new Map<number, (reply: Reply<string>) => void>();
@@ -29,6 +32,10 @@ async function startSolver({ locateFile }: ModuleOptions): Promise<CuttingSolver
   worker.onmessage = ({ data }: MessageEvent<[number, Reply<string>]>) => {
     waiting.get(data[0])?.(data[1]);
     waiting.delete(data[0]);
+  };
+  worker.onerror = () => {
+    for (const answer of waiting.values()) answer(stopped);
+    waiting.clear();
   };
   return {
     async solve(...call) {
@@ -58,6 +65,7 @@ async function startThread(): Promise<SearchThread> {
     async run(request) {
       const reply = await new Promise<Reply<TaskResult>>((answer) => {
         worker.onmessage = ({ data }) => answer(data);
+        worker.onerror = () => answer(stopped);
         worker.postMessage(request);
       });
       return unpack(reply);
