@@ -54,29 +54,19 @@ export const defaultPartAnchors = ({ x, z }: { x: number; z: number }): Anchors 
   z: z < -1 ? "max" : "min",
 });
 
-export function anchoredCenter(
-  centre: number,
-  oldSize: number,
-  newSize: number,
-  anchor = "min",
-): number {
+function anchoredCenter(centre: number, oldSize: number, newSize: number, anchor: string): number {
   const half = (newSize - oldSize) / 2;
   return anchor === "min" ? centre + half : anchor === "max" ? centre - half : centre;
 }
 
-type Size = { w: number; h: number; d: number };
-
-export function anchoredPartPosition(base: PartBase, size: Size, edit: PartOverride = {}): Point3 {
-  return anchoredCentre(base, base, size, edit, defaultPartAnchors(base));
-}
-
-export function anchoredCentre(
-  base: Size,
+/** Middle of a part after its change; `centre` is that of the body before it. */
+export function anchoredPartPosition(
+  base: PartBase,
   centre: Point3,
-  size: Size,
+  size: Record<"w" | "h" | "d", number>,
   edit: PartOverride,
-  anchors: Anchors,
 ): Point3 {
+  const anchors = defaultPartAnchors(base);
   return point(
     anchoredCenter(centre.x, base.w, size.w, edit.anchorX ?? anchors.x) + (edit.x ?? 0),
     anchoredCenter(centre.y, base.h, size.h, edit.anchorY ?? anchors.y) + (edit.y ?? 0),

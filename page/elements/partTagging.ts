@@ -10,7 +10,7 @@ import { autoGroupTemplate, factoryFormula } from "./groupTemplates";
 import { ledBar } from "./led";
 import { metaboxPanels } from "./metabox";
 import { nameCornerParts } from "./partNames";
-import { anchoredCentre, defaultPartAnchors, panelBox } from "./partPlacement";
+import { anchoredPartPosition, defaultPartAnchors, panelBox } from "./partPlacement";
 import type { PartBase, PartDefinition, PartSlot, PartTag } from "./partTags";
 
 /** A panel with its identity and, after the user's changes, its size and place. */
@@ -123,7 +123,6 @@ export function createPartSlots(
     if (panel.untagged) return { edit: {}, size: base, centre };
     const { index, legacyKey, definition, partKey, edit } = nextSlot(panel.definition);
     const lineIndex = takeLine(panel, base);
-    const anchors = defaultPartAnchors(base);
     // A profile may shrink below a millimetre's worth of its section; boards may not.
     const least = panel.type === "golaProfile" ? Number.NEGATIVE_INFINITY : 1;
     const size = {
@@ -142,14 +141,14 @@ export function createPartSlots(
       partTemplateId: definition.templateId ?? null,
       groupTemplateId: item.groupTemplateId ?? null,
       partBase: base,
-      partDefaultAnchors: anchors,
+      partDefaultAnchors: defaultPartAnchors(base),
       partFormula: partFormula(base),
       partCalculationIndex: lineIndex,
       ...(definition.formulaText && { partFormulaText: definition.formulaText }),
       ...(assembly && lineIndex >= 0 && { fxAssemblyPanel: true }),
       ...(named && { fxPartName: named }),
     };
-    return { tag, edit, size, centre: anchoredCentre(base, centre, size, edit, anchors) };
+    return { tag, edit, size, centre: anchoredPartPosition(base, centre, size, edit) };
   };
 
   return {

@@ -40,6 +40,8 @@ export function upperCarcass(item: CabinetItem, extraFloor = 0): UpperCarcass {
       : { capWidth: inner, capDepth, sideHeight: height - base, backHeight: height - base - 5 };
 
   const middleY = (base + height) / 2;
+  // A back ends 2.5 mm inside both ends of the body; that of a raised one starts level with its bottom.
+  const backY = base > 0 ? middleY - 2.5 : middleY;
   const side = (x: number) => board(t, caps.sideHeight, bodyDepth, x, middleY, 0);
   // Bottom and top end flush with the sides' front.
   const cap = (w: number, d: number, y: number) => board(w, t, d, 0, y, (d - bodyDepth) / 2);
@@ -52,7 +54,7 @@ export function upperCarcass(item: CabinetItem, extraFloor = 0): UpperCarcass {
     bottom: cap(caps.capWidth, caps.capDepth, base + t / 2),
     top: cap(caps.capWidth, caps.capDepth, height - t / 2),
     middle: hasMiddle ? cap(inner, capDepth, height / 2) : null,
-    back: board(width - 15, caps.backHeight, 3, 0, middleY, bodyDepth / 2 - 20),
+    back: board(width - 15, caps.backHeight, 3, 0, backY, bodyDepth / 2 - 20),
     shelf: shelfAt(0),
     shelves: shelfHeights(item.shelfCount ?? 2, height, hasMiddle).map(shelfAt),
   };
