@@ -51,7 +51,7 @@ type Extra<Item extends ProjectItem> = Partial<FormField<Item>> & {
   after?(copy: Item): void;
 };
 
-export const sizeRefusal = "Upiši ispravnu mjeru u milimetrima.";
+const sizeRefusal = "Upiši ispravnu mjeru u milimetrima.";
 
 export function readSize(text: string): number {
   const size = readNumber(text);

@@ -3,7 +3,7 @@ import { control, elementById } from "../../shell/view/dom";
 import { commitProject } from "../../shell/view/projectStore";
 import { switchTool } from "../../workspace/view/activeTool";
 import { selectItem } from "../../workspace/view/selection";
-import { applyForm } from "./elementForm";
+import { applyForm, renderElementEditor } from "./elementForm";
 
 /** Opens the element's form over the palette; the room stays in sight and in use. */
 export function openElementEditOverlay(item: ProjectItem): void {
@@ -18,6 +18,7 @@ export function openElementEditOverlay(item: ProjectItem): void {
 
 export function closeElementEditOverlay(): void {
   control("elementEditOverlay").classList.add("hidden");
+  renderElementEditor();
 }
 
 /** Stores what was typed, and closes; a refused field keeps the form open. */

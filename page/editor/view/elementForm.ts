@@ -55,18 +55,25 @@ export function installElementForm(save: () => void, remove: (itemId: string) =>
     const control = controlOf(target);
     if (control) apply(control);
   });
+  fields.addEventListener("click", ({ target }) => {
+    const field = controlOf(target)?.field;
+    if (field?.kind === "button") pressButton(field);
+  });
   fields.addEventListener("keydown", onKeyDown);
 }
 
 const controlOf = (target: EventTarget | null) =>
   target instanceof Element ? controls.get(target.id) : undefined;
 
-export const isElementFormOpen = (): boolean =>
+const isFormOpen = () =>
   !pageControl("elementEditOverlay").classList.contains("hidden") && workspace.fxItemId === null;
 
 /** Shows the selected element. Controls that stay keep their focus and what is being typed into them. */
 export function renderElementEditor(): void {
-  if (!isElementFormOpen()) return;
+  if (!isFormOpen()) {
+    shown = null;
+    return;
+  }
   const item = selectedItem();
   for (const part of [fields, buttons]) part.hidden = !item;
   empty.hidden = item !== undefined;
@@ -79,6 +86,7 @@ export function renderElementEditor(): void {
     shown = item ? { project, itemId: item.id } : null;
   }
   if (item) renderFields(item);
+  if (!visit) startVisit(controlOf(document.activeElement));
 }
 
 function showTitle(item: ProjectItem | undefined) {
@@ -94,7 +102,7 @@ function renderFields(item: ProjectItem) {
   elementForm(item, elementContext()).forEach((group, index) => {
     if (index > 0) cells.push(hairline(index));
     for (const field of group) {
-      const control = keptControl(kept.get(field.id), field) ?? createControl(field, pressButton);
+      const control = keptControl(kept.get(field.id), field) ?? createControl(field);
       controls.set(field.id, control);
       cells.push(control.cell);
     }
@@ -201,7 +209,7 @@ function refuse(control: FormControl, message: string) {
   setTimeout(() => {
     showHint(message);
     refusalTold = true;
-    if (!input.isConnected) return;
+    if (!input.checkVisibility()) return;
     input.setCustomValidity(message);
     // Whoever types on in another field is not called back.
     const focused = controlOf(document.activeElement) ?? control;

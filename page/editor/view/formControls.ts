@@ -3,12 +3,12 @@ import { readNumber } from "../../shell/numbers";
 import { el } from "../../shell/view/dom";
 import type { FormField } from "../formField";
 
-export type FormInput = HTMLInputElement | HTMLSelectElement;
+type FormInput = HTMLInputElement | HTMLSelectElement;
 
 /** A field of the form as it stands in the page. */
 export interface FormControl {
   field: FormField;
-  /** Everything about the field but its value: while this stays, so does the control with its focus. */
+  /** Everything about the field but what its input holds: while this stays, so does the control. */
   shape: string;
   /** The cell of the grid. */
   cell: HTMLElement;
@@ -18,7 +18,8 @@ export interface FormControl {
   applied: string;
 }
 
-export const shapeOf = ({ value, ...field }: FormField): string => JSON.stringify(field);
+export const shapeOf = ({ value, ...field }: FormField): string =>
+  JSON.stringify(field.kind === "note" ? { value, ...field } : field);
 
 export function textOf({ input, field }: FormControl): string {
   if (!input) return field.value;
@@ -29,10 +30,9 @@ export function textOf({ input, field }: FormControl): string {
 
 export const isChanged = (control: FormControl): boolean => textOf(control) !== control.applied;
 
-/** `press` is what a button of the form does. */
-export function createControl(field: FormField, press: (field: FormField) => void): FormControl {
+export function createControl(field: FormField): FormControl {
   const input = createInput(field);
-  const cell = createCell(field, input, press);
+  const cell = createCell(field, input);
   cell.style.gridColumn = `span ${field.span ?? 6}`;
   const control: FormControl = { field, shape: shapeOf(field), cell, input, applied: "" };
   showValue(control, field.value);
@@ -44,10 +44,9 @@ export function updateControl(control: FormControl, field: FormField): void {
   control.field = field;
   if (control.input && isChanged(control)) return;
   const text = textOf(control);
-  const isFocused = control.input === document.activeElement;
-  const saysTheSame =
-    isFocused && (text === "" || text.trim() === field.value || sameNumber(text, field.value));
-  if (!saysTheSame) showValue(control, field.value);
+  const isTypedInto = control.input === document.activeElement && field.kind !== "choice";
+  const saysTheSame = text === "" || text.trim() === field.value || sameNumber(text, field.value);
+  if (!isTypedInto || !saysTheSame) showValue(control, field.value);
 }
 
 const sameNumber = (a: string, b: string) => readNumber(a) === readNumber(b);
@@ -96,19 +95,10 @@ function createInput({ id, kind, options = [], disabled = false }: FormField): F
   }
 }
 
-function createCell(
-  field: FormField,
-  input: FormInput | null,
-  press: (field: FormField) => void,
-): HTMLElement {
-  const { id, kind, label, value } = field;
+function createCell({ id, kind, label, value }: FormField, input: FormInput | null): HTMLElement {
   switch (kind) {
     case "button":
-      return el(
-        "button",
-        { id, type: "button", className: "danger", onclick: () => press(field) },
-        label,
-      );
+      return el("button", { id, type: "button", className: "danger" }, label);
     case "note":
       return el("p", { id, className: "form-note" }, label && el("span", {}, label), value);
     case "check":
