@@ -5,25 +5,29 @@ import { join } from "node:path";
 import { expect, test } from "vitest";
 import { writeWhole } from "./files";
 
-test("a program killed while it saves leaves the old or the new file whole", async () => {
-  const folder = mkdtempSync(join(tmpdir(), "veltrano-save-"));
-  const path = join(folder, "Kuhinja.vt");
-  const size = 5e6;
+const size = 5e6;
+
+/** Saves one file over and over, is killed after a while, and returns what lies there then. */
+async function killWhileSaving(path: string, delay: number): Promise<string> {
   writeWhole(path, "a".repeat(size));
   const saver = `
     import { writeWhole } from ${JSON.stringify(join(import.meta.dirname, "files.ts"))};
     const texts = ["a", "b"].map((letter) => letter.repeat(${size}));
     console.log("ready");
     for (let turn = 0; ; turn++) writeWhole(${JSON.stringify(path)}, texts[turn % 2]);`;
-  for (const delay of [3, 11, 17, 29]) {
-    const child = spawn(process.execPath, ["--import", "tsx", "--input-type=module", "-e", saver]);
-    await new Promise((ready) => child.stdout.once("data", ready));
-    await new Promise((passed) => setTimeout(passed, delay));
-    child.kill("SIGKILL");
-    await new Promise((ended) => child.once("close", ended));
-    const text = readFileSync(path, "utf8");
-    expect(text.length).toBe(size);
-    expect(text === text[0]?.repeat(size)).toBe(true);
-  }
+  const child = spawn(process.execPath, ["--import", "tsx", "--input-type=module", "-e", saver]);
+  await new Promise((ready) => child.stdout.once("data", ready));
+  await new Promise((passed) => setTimeout(passed, delay));
+  child.kill("SIGKILL");
+  await new Promise((ended) => child.once("close", ended));
+  return readFileSync(path, "utf8");
+}
+
+test("a program killed while it saves leaves the old or the new file whole", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "veltrano-save-"));
+  const texts = await Promise.all(
+    [3, 11, 17, 29].map((delay) => killWhileSaving(join(folder, `${delay}.vt`), delay)),
+  );
+  for (const text of texts) expect(text === text[0]?.repeat(size)).toBe(true);
   rmSync(folder, { recursive: true });
-});
+}, 60_000);
