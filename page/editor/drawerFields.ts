@@ -135,6 +135,7 @@ export function drawerColorField(item: CabinetItem): FormField<CabinetItem>[] {
         ["white", "Bijela"],
       ],
       "grey",
+      { span: 12 },
     ),
   ];
 }

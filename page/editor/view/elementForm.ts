@@ -182,10 +182,12 @@ function apply(control: FormControl, isTyping = false): boolean {
   const sharesStep = visit !== null && (isVisit || isTyping);
   store(!(sharesStep && visit!.hasUndoStep), !field.undrawn);
   if (visit) visit.hasUndoStep = true;
+  // What the choice brings can be chosen at once.
+  if (!isTyping) renderElementEditor();
   return true;
 }
 
-/** The form follows the rebuild, which also brings what the change means for the other fields. */
+/** After the rebuild the form is drawn anew: runs lay themselves only then. */
 function store(withUndoStep: boolean, isDrawn = true) {
   commitProject(withUndoStep);
   renderProjectSidebar();
@@ -223,6 +225,7 @@ function pressButton(field: FormField) {
   if (!item) return;
   changeElement(item, field, "", elementContext());
   store(true);
+  renderElementEditor();
 }
 
 /** "Spremi promjene": whatever was typed and not applied yet. False when something is refused. */
