@@ -71,7 +71,7 @@ const legHeights: readonly FieldOption[] = [65, 80, 100, 120, 150].map((height) 
 ]);
 
 /** Width, height, depth, and what the element stands on or how high it hangs. */
-export function sizeRow(item: CabinetItem): Fields {
+function sizeRow(item: CabinetItem): Fields {
   if (isUpperUnit(item)) {
     return [
       ...bodySizes(item, 4),
@@ -135,7 +135,7 @@ function decorFields(item: CabinetItem): Fields {
   ];
 }
 
-export const sides: readonly FieldOption[] = [
+const sides: readonly FieldOption[] = [
   ["left", "Lijevo"],
   ["right", "Desno"],
 ];
