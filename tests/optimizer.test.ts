@@ -15,6 +15,12 @@ test("a kitchen is laid out, a piece left out and taken back, and the saw gets i
   const pieces = () =>
     page.$$eval("#optimizerSheets [data-optimizer-piece-key]", (all) => all.length);
   const status = () => textOf("#vtLayoutConfirmStatus");
+  const program = join(folders.documents, "Kuhinja.saw");
+  const piecesInProgram = () =>
+    [...readFileSync(program, "latin1").matchAll(/^PNL2,[^,]*,[^,]*,\d+,\d+,(\d+)/gm)].reduce(
+      (sum, [, quantity]) => sum + Number(quantity),
+      0,
+    );
 
   try {
     await press("#openOptimizer");
@@ -22,12 +28,16 @@ test("a kitchen is laid out, a piece left out and taken back, and the saw gets i
     const all = await pieces();
     expect(await textOf("#optimizerSummary")).toBe("Ne kroji se iz ploča: Staklo 6 mm");
 
-    // A right click takes exactly this copy away, its tick in the settings brings it back.
+    // A right click takes exactly this copy away, its tick in the settings brings it back. Who asks for
+    // the program while the others still move up gets the new plan.
     const piece = await page.$("#optimizerSheets [data-optimizer-piece-key]");
     const key = await piece!.evaluate((element) =>
       element.getAttribute("data-optimizer-piece-key"),
     );
+    answers.savePath = program;
     await piece!.click({ button: "right" });
+    await press("#exportSawPtnr");
+    await expect.poll(piecesInProgram).toBe(all - 1);
     await expect.poll(() => textOf("#optimizerExclusions summary")).toBe("Isključeni komadi (1)");
     await expect.poll(() => textOf("#optimizerSummary")).toMatch(/^Ne kroji/);
     expect(await pieces()).toBe(all - 1);
@@ -50,10 +60,11 @@ test("a kitchen is laid out, a piece left out and taken back, and the saw gets i
     await expect.poll(() => textOf("#optimizerSheetDetail output")).toBe("116%");
     await page.keyboard.press("Escape");
 
-    await press("#exportSawPtnr"); // the user cancels
-    answers.savePath = join(folders.documents, "Kuhinja.saw");
+    answers.savePath = undefined; // the user cancels
     await press("#exportSawPtnr");
-    await expect.poll(() => readFileSync(answers.savePath!, "latin1")).toContain("PTN3,");
+    answers.savePath = program;
+    await press("#exportSawPtnr");
+    await expect.poll(piecesInProgram).toBe(all);
     expect(await status()).toBe("");
 
     const paper = new Promise<import("puppeteer-core").Page | null>((opened) =>

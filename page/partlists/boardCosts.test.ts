@@ -38,6 +38,7 @@ for (const [what, group, board] of [
     { material: "Lesonit sirovi 3 mm" },
     { unitPrice: 4.81, supplierCode: "HDF sirovi" },
   ],
+  ["hardboard of no listed kind", { material: "HDF 3 mm" }, { unitPrice: null, supplierCode: "" }],
   [
     "white hardboard at its own price, and apart from other suppliers'",
     {

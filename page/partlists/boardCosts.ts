@@ -95,7 +95,7 @@ function recogniseBoards(group: OptimizedGroup): Boards {
   else if (isElgrad) price = isWorktop ? worktopPrice : boardPrice;
 
   const described = decor && thickness ? `${decor} ${formatNumber(thickness)} mm` : decor;
-  const ownCode = isHardboard ? `HDF ${hardboard}`.trim() : described;
+  const ownCode = isHardboard ? hardboard && `HDF ${hardboard}` : described;
   return {
     group,
     materialKey: whiteBack && supplier !== "Elgrad" ? `${material}::${supplier}` : material,

@@ -8,6 +8,7 @@ import {
   type Region,
   type SheetCutPlan,
   splitRegion,
+  toMicrometres,
   usableRegion,
 } from "./guillotinePlan";
 import { matchReferenceHodogram, type ReferenceHodogram } from "./referenceHodogram";
@@ -188,7 +189,7 @@ function freePiece(piece: SawPiece, region: Region, kerf: number): CutNode {
   if (margin < kerf - tolerance) {
     throw new Error(`Nema mjesta za rez odvajanja komada ${pieceId}`);
   }
-  const cut: Cut = { axis, positionMm: position, kerfMm: kerf, region };
+  const cut: Cut = { axis, positionMm: toMicrometres(position), kerfMm: kerf, region };
   const [before, after] = splitRegion(region, axis, position, kerf);
   return wasteFirst
     ? { cut, first: { waste: true, region: before }, second: freePiece(piece, after, kerf) }

@@ -1,5 +1,6 @@
 import { documentBrandingCss, documentBrandingMarkup } from "../sales/documentBranding";
 import { escapeHtml } from "../shell/escapeHtml";
+import { formatAmount } from "../shell/numbers";
 import type { CutSheet, OptimizedGroup } from "./cuttingRecords";
 
 export interface CutPlanPaper {
@@ -14,11 +15,6 @@ export interface CutPlanPaper {
   statisticsOf(groupIndex: number): string;
   cutMetresOf(group: OptimizedGroup, sheet: CutSheet): number | null;
 }
-
-const numberFormat = new Intl.NumberFormat("hr-HR", {
-  minimumFractionDigits: 2,
-  maximumFractionDigits: 2,
-});
 
 /** The cut plans as a document of its own: a page for each sheet, then the totals of each material. */
 export function cutPlanDocument(paper: CutPlanPaper): string {
@@ -54,9 +50,9 @@ function sheetPage(paper: CutPlanPaper, group: OptimizedGroup, index: number): s
     ["Širina reza", `${kerf} mm`, "Obrub ploče", `${trim} mm`],
     [
       "Iskorištenost",
-      `${numberFormat.format(sheet.utilization)} %`,
+      `${formatAmount(sheet.utilization)} %`,
       "Duljina reza",
-      metres === null ? "—" : `${numberFormat.format(metres)} m`,
+      metres === null ? "—" : `${formatAmount(metres)} m`,
     ],
   ];
   const cells = (row: readonly unknown[]) =>

@@ -231,4 +231,4 @@ export function splitRegion(
 }
 
 /** Three decimals, without what binary fractions add. */
-const toMicrometres = (length: number) => Math.round(length * 1000) / 1000;
+export const toMicrometres = (length: number) => Math.round(length * 1000) / 1000;

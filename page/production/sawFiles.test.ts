@@ -253,6 +253,12 @@ test("the audit frees every piece, strips first", () => {
   const { isolationCutCount, operations } = sheet as unknown as Record<string, unknown[]>;
   expect(operations).toHaveLength(Number(isolationCutCount));
 
+  // Left, right and below; 514.8 − 4.8 is a whole number in the file too.
+  const alone = layout([["a", 514.8, 10, 500, 500]], { kerf: 4.8 });
+  expect(buildCutAudit(alone).sheets[0]).toMatchObject({
+    operations: [{ positionMm: 510 }, { positionMm: 1014.8 }, { positionMm: 510 }],
+  });
+
   // One piece 2 mm narrower than its neighbours leaves no room for the blade.
   const narrow = layout([
     ["a", 10, 10, 500, 582],

@@ -1,4 +1,5 @@
 import { rebuildScene } from "../../elements/view/rebuildScene";
+import { readNumber } from "../../shell/numbers";
 import { el } from "../../shell/view/dom";
 import { elementContext } from "../../shell/view/elementContext";
 import { errorText } from "../../shell/view/messageLine";
@@ -79,15 +80,21 @@ export function createOptimizer() {
     showFailure(reason) {
       if (currentLayout()) renderLayout();
       else sheets.replaceChildren(); // what can't be exported isn't shown
+      summary.querySelector(".optimizer-error")?.remove();
       summary.prepend(el("p", { className: "optimizer-error" }, reason));
     },
   };
-  const run = () => runOptimization(steps);
+
+  let lastRun = Promise.resolve();
+  function run(): Promise<void> {
+    lastRun = runOptimization(steps);
+    return lastRun;
+  }
 
   function runOptions() {
-    const kerf = Number(controls.kerf.value.replace(",", ".")) || 4;
+    const kerf = readNumber(controls.kerf.value) || 4;
     const strategy = controls.strategy.value as CuttingStrategy;
-    return { kerf, trim: parseOptimizerTrim(controls.trim.value), strategy };
+    return { kerf, trim: elementContext().optimizerTrim, strategy };
   }
 
   function renderLayout() {
@@ -145,9 +152,17 @@ export function createOptimizer() {
     status.hidden = text === "";
   }
 
-  /** Runs an export or the print; what goes wrong appears in the status line. */
+  /**
+   * Runs an export or the print; what goes wrong appears in the status line. While pieces are laid out
+   * the old sheets are still in sight: their program must not reach the saw.
+   */
   async function report(action: () => Promise<string | null>) {
     try {
+      let awaited: Promise<void>;
+      do {
+        awaited = lastRun;
+        await awaited;
+      } while (awaited !== lastRun);
       const warning = await action();
       if (warning !== null) setStatus(warning);
     } catch (error) {
@@ -248,10 +263,4 @@ export function createOptimizer() {
       showGrainOption([]);
     },
   };
-}
-
-/** Blank or no number: 10. A trim below 0 is none. */
-function parseOptimizerTrim(text: string): number {
-  const trim = text.trim() === "" ? Number.NaN : Number(text.replace(",", "."));
-  return Number.isFinite(trim) ? Math.max(0, trim) : 10;
 }

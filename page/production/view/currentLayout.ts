@@ -4,12 +4,12 @@ import { gatherForCutting } from "./gatherForCutting";
 let layout: CuttingLayout | null = null;
 let latestRun = 0;
 
-/** What the optimiser shows, prints and exports; null before the first successful run. */
+/** What the optimiser shows; null before the first successful run. */
 export const currentLayout = (): CuttingLayout | null => layout;
 
 /**
- * The layout for prices and cutting lists, which combine it with the project's part lists: null as
- * soon as the project has other pieces than those that were laid out.
+ * The layout for everything that leaves the optimiser's window: saw files, papers, prices and cutting
+ * lists. Null as soon as the project has other pieces than those that were laid out.
  */
 export function upToDateLayout(): CuttingLayout | null {
   if (!layout) return null;

@@ -1,3 +1,4 @@
+import { formatAmount } from "../../shell/numbers";
 import { el } from "../../shell/view/dom";
 import type { CutSheet, OptimizedGroup } from "../cuttingRecords";
 import { renderSheetSvg } from "../renderSheetSvg";
@@ -62,12 +63,8 @@ function sheetTile(
   );
 }
 
-const numberFormat = new Intl.NumberFormat("hr-HR", {
-  minimumFractionDigits: 2,
-  maximumFractionDigits: 2,
-});
 const amount = (value: number | null, unit = "") =>
-  value === null ? "—" : `${numberFormat.format(value)}${unit && ` ${unit}`}`;
+  value === null ? "—" : `${formatAmount(value)}${unit && ` ${unit}`}`;
 
 function statisticsBlock(numbers: SheetStatistics): HTMLElement {
   return el(

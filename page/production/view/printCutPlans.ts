@@ -3,13 +3,13 @@ import { loadProgramLogo } from "../../sales/view/loadProgramLogo";
 import { programSettings } from "../../shell/view/settingsStore";
 import { workspace } from "../../shell/view/workspaceState";
 import { cutPlanDocument } from "../cutPlanDocument";
-import { currentLayout } from "./currentLayout";
+import { upToDateLayout } from "./currentLayout";
 import { sheetDrawing } from "./layoutSections";
 
 /** Opens the cut plans in a window of their own, which prints itself. */
 export async function printCutPlans(renderStatistics: () => readonly Element[]): Promise<void> {
   const programLogo = await loadProgramLogo();
-  const layout = currentLayout();
+  const layout = upToDateLayout();
   if (!layout) throw new Error("Za ispis prvo pokrenite optimizaciju.");
   const statistics = renderStatistics();
   const { business } = programSettings();

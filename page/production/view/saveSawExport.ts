@@ -5,7 +5,7 @@ import { workspace } from "../../shell/view/workspaceState";
 import type { CadmaticProfile } from "../exports/homagSaw";
 import type { SawExport } from "../sawExport";
 import { buildSawInterchange } from "../sawInterchange";
-import { currentLayout } from "./currentLayout";
+import { upToDateLayout } from "./currentLayout";
 
 export interface SawOptions {
   cncEnabled: boolean;
@@ -20,7 +20,7 @@ export async function saveSawExport(
   { kind, fileName, write, failure, withoutLayout }: SawExport,
   { cncEnabled, profile }: SawOptions,
 ): Promise<string | null> {
-  const layout = currentLayout();
+  const layout = upToDateLayout();
   if (!layout) throw new Error(withoutLayout ?? "Prvo optimiziraj krojnu listu.");
   const { name: projectName, id: projectId } = workspace.currentProject;
   try {
