@@ -62,7 +62,7 @@ function hardwareShare(line: HardwareLine): CostShare {
 }
 
 /** Wall units hang on a left and a right hanger, which are two articles. */
-export function splitUpperHangers(line: HardwareLine): HardwareLine[] {
+function splitUpperHangers(line: HardwareLine): HardwareLine[] {
   if (!/^(Camar nosač gornjeg elementa|Nosač gornjih elemenata Camar)$/i.test(line.name)) {
     return [line];
   }
