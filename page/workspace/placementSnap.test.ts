@@ -89,6 +89,21 @@ for (const [name, others, start, end] of [
   });
 }
 
+test("neither a filler's end nor a corner pulls a unit into the wall behind it", () => {
+  const deep = { depth: 650, z: -375 };
+  const beside = unit({ ...deep, x: 1040 });
+  const fillerEnd = { x: 700, y: 100, z: -630 };
+  const blindCorner = neighbour({ model: "LOWER_CORNER", x: 300 });
+  const alignmentPointsOf = (item: ProjectItem) => (item === blindCorner ? [fillerEnd] : []);
+  snapItem(beside, { ...around([backWall, blindCorner, beside]), alignmentPointsOf });
+  expect([beside.x, beside.z]).toEqual([1000, -375]);
+
+  const turned = neighbour({ rotation: 90, x: 1620, z: -930 });
+  const before = unit({ ...deep, x: 1000 }); // its front corner: 1300, -700; the other's: 1340, -630
+  snapItem(before, around([backWall, turned, before]));
+  expect([before.x, before.z]).toEqual([1040, -375]);
+});
+
 test("of two faces at the same distance a wall wins over a tall unit", () => {
   const tall = neighbour({ id: "a", model: "HIGH_PANTRY", x: 1660 });
   const between = { ...sideWall, id: "z", x: 590 };

@@ -257,7 +257,8 @@ export function snapAlongsideCabinet(
 }
 
 /** Of a move that would push the item into a wall, only the part along that wall. */
-function outsideWalls(item: CabinetItem, move: PlanPoint, { items }: SnapSurroundings): PlanPoint {
+function outsideWalls(item: ProjectItem, move: PlanPoint, { items }: SnapSurroundings): PlanPoint {
+  if (!isCabinet(item)) return move;
   const heights = itemVerticalRange(item);
   const own = itemFootprintFrame(item);
   let allowed = move;
@@ -288,7 +289,7 @@ export function snapCabinetSides(
     .filter((other) => targetId === undefined || other.id === targetId)
     .flatMap((other) => around.alignmentPointsOf(other));
   const move = shortestMove(cabinetSideSnapPoints(item), ends, radius);
-  return move !== null && moveBy(item, move);
+  return move !== null && moveBy(item, outsideWalls(item, move, around));
 }
 
 function snapToFrontCorners(item: ProjectItem, around: SnapSurroundings): boolean {
@@ -301,7 +302,7 @@ function snapToFrontCorners(item: ProjectItem, around: SnapSurroundings): boolea
     const move = shortestMove(points, itemSnapPoints(other, around), radius);
     if (move && (!best || lengthOf(move) < lengthOf(best))) best = move;
   }
-  return best !== null && moveBy(item, best);
+  return best !== null && moveBy(item, outsideWalls(item, best, around));
 }
 
 /** A measure guide as far as placement goes: the stored ends, in plan. */

@@ -4,9 +4,7 @@ import type { ProjectItem } from "../../shell/projectRecord";
 /** What the 3D view asks of the element editor; the start connects it. */
 export const editorActions = {
   /** Creates an element of a palette kind, at `workspace.nextElementDropPoint` when that is set. */
-  addElement(_kind: string): unknown {
-    return undefined;
-  },
+  addElement(_kind: string): void {},
   /** The parts of an element that can be changed one by one. */
   listEditableParts(_item: ProjectItem): readonly Mesh[] {
     return [];

@@ -1,12 +1,11 @@
 import { isEditableTarget } from "../../shell/view/dom";
 import { errorText, showHint } from "../../shell/view/messageLine";
-import { wakeView } from "../../shell/view/renderLoop";
 import { workspace } from "../../shell/view/workspaceState";
 import { connectToolEndings } from "./activeTool";
 import { editorActions } from "./editorActions";
 import { itemById } from "./itemPoints";
 import { ScenePointer, type SceneTool } from "./sceneTool";
-import { updateSelectedElementLabel } from "./selection";
+import { selectItem } from "./selection";
 
 type PointerStep = "press" | "move" | "release" | "doubleClick";
 
@@ -20,7 +19,7 @@ export function installSceneInput(tools: readonly SceneTool[]): void {
     if (step === "move" && event.buttons & 4) return;
     const pointer = new ScenePointer(event);
     try {
-      if (tools.some((tool) => tool[step]?.(pointer))) wakeView();
+      tools.some((tool) => tool[step]?.(pointer));
     } catch (error) {
       console.error(error);
       showHint(errorText(error));
@@ -55,7 +54,7 @@ export function installSceneInput(tools: readonly SceneTool[]): void {
     const kind = event.dataTransfer?.getData(paletteDragType);
     if (!kind) return;
     event.preventDefault();
-    void dropPaletteElement(new ScenePointer(event), kind);
+    dropPaletteElement(new ScenePointer(event), kind);
   });
 }
 
@@ -73,18 +72,21 @@ function freeCamera() {
 
 const paletteDragType = "text/ombrel-element";
 
-/** An element drawn from the palette is set down where it was dropped, an accessory into its element. */
-async function dropPaletteElement(pointer: ScenePointer, kind: string): Promise<void> {
-  const target = itemById(pointer.hits[0]?.object.userData.itemId);
-  if (kind.startsWith("accessory") && target) workspace.currentProject.selected = target.id;
-  const floor = pointer.on(workspace.floorPlane);
-  workspace.nextElementDropPoint = floor && { x: floor.x, z: floor.z };
+/**
+ * An accessory goes into the element on which it was dropped, anything else to that place on the floor.
+ * Whoever drops on a wall means that wall: the floor under the pointer lies far behind it.
+ */
+function dropPaletteElement(pointer: ScenePointer, kind: string): void {
+  const items = pointer.hits.map(({ object }) => itemById(object.userData.itemId));
+  const wallHit = items.findIndex((item) => item?.type === "wall");
+  if (kind.startsWith("accessory")) {
+    if (items[0]) selectItem(items[0].id);
+  } else if (wallHit >= 0) workspace.lastWallId = items[wallHit]!.id;
+  const place = pointer.hits[wallHit]?.point ?? pointer.on(workspace.floorPlane);
+  workspace.nextElementDropPoint = place && { x: place.x, z: place.z };
   try {
-    await editorActions.addElement(kind);
-  } catch (error) {
-    showHint(errorText(error));
+    editorActions.addElement(kind);
   } finally {
     workspace.nextElementDropPoint = null;
-    updateSelectedElementLabel();
   }
 }

@@ -14,7 +14,8 @@ import {
   typeIntoReadout,
 } from "./operationReadout";
 import { itemMover } from "./tools/itemMover";
-import { isMeasuring, toggleMeasureAxis } from "./tools/measuringTape";
+import { activateMeasuringTape, isMeasuring, toggleMeasureAxis } from "./tools/measuringTape";
+import { activateRotateTool, isTurning } from "./tools/rotateTool";
 
 /** The page's key listeners, once at the start. Each is asked in this order; who answers true took the key. */
 export function installShortcuts(): void {
@@ -24,7 +25,7 @@ export function installShortcuts(): void {
   window.addEventListener("keydown", dropNoKey, true);
   installKeystrokeRepair();
   connectOperationField();
-  for (const take of [typeOperationValue, routeEnterInEditors, cancelDrag]) {
+  for (const take of [typeOperationValue, routeEnterInEditors, breakOff]) {
     document.addEventListener(
       "keydown",
       (event) => {
@@ -79,9 +80,13 @@ function routeEnterInEditors(event: KeyboardEvent): boolean {
   return true;
 }
 
-function cancelDrag({ key }: KeyboardEvent): boolean {
-  if (key !== "Escape" || !itemMover.active) return false;
-  itemMover.cancel();
+/** Escape takes back what is in progress; its tool begins anew. */
+function breakOff({ key }: KeyboardEvent): boolean {
+  if (key !== "Escape" || isWorkspaceCovered()) return false;
+  if (itemMover.active) itemMover.cancel();
+  else if (isTurning()) activateRotateTool();
+  else if (isMeasuring()) activateMeasuringTape();
+  else return false;
   return true;
 }
 

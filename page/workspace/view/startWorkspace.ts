@@ -3,13 +3,14 @@ import { workspace } from "../../shell/view/workspaceState";
 import { renderAxes } from "./axes";
 import { fitCameraReach } from "./cameraViews";
 import { showOpenElements } from "./openState";
+import { activeOperation, showOperationReadout } from "./operationReadout";
 import { repaintOutlines } from "./outlineColors";
 import { installSceneInput } from "./sceneInput";
 import { showSelectedAnchors } from "./selection";
 import { installShortcuts } from "./shortcuts";
 import { sceneTools } from "./tools";
 import { itemMover } from "./tools/itemMover";
-import { resetMeasuring } from "./tools/measuringTape";
+import { breakOffMeasurement, clearMeasurements } from "./tools/measuringTape";
 import { dropTurn } from "./tools/rotateTool";
 import { applyWireframeMode } from "./viewAids";
 
@@ -21,12 +22,24 @@ export function startWorkspace(): void {
 
   onBeforeRebuild(itemMover.cancel);
   onBeforeRebuild(dropTurn);
-  onBeforeRebuild(resetMeasuring);
+  onBeforeRebuild(breakOffMeasurement);
+  onBeforeRebuild(forgetOtherProject);
 
+  onAfterRebuild(showOpenElements);
   onAfterRebuild(fitCameraReach);
   onAfterRebuild(renderAxes);
-  onAfterRebuild(showOpenElements);
   onAfterRebuild(() => workspace.wireframeOn && applyWireframeMode());
   onAfterRebuild(repaintOutlines);
   onAfterRebuild(showSelectedAnchors);
+}
+
+let shownProject: object | null = null;
+
+/** An undo, too, makes another project: what was measured or moved in the last one is no ground for it. */
+function forgetOtherProject(): void {
+  if (shownProject === workspace.currentProject) return;
+  shownProject = workspace.currentProject;
+  clearMeasurements();
+  workspace.moveOrigin = null;
+  showOperationReadout(activeOperation.type, 0, activeOperation.axis);
 }

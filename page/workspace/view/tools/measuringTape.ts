@@ -32,14 +32,19 @@ function overlay(): MeasureOverlay {
   return ownOverlay;
 }
 
-export function toggleMeasureTool(): void {
-  const on = !workspace.measuringOn;
-  switchTool(on ? "measure" : null);
+export function activateMeasuringTape(): void {
+  switchTool("measure");
   showHint(
-    on
-      ? "Metar: odaberi početnu i završnu točku u 3D prostoru. Točnu mjeru možeš upisati i potvrditi Enterom."
-      : "Metar je isključen.",
+    "Metar: odaberi početnu i završnu točku u 3D prostoru. Točnu mjeru možeš upisati i potvrditi Enterom.",
   );
+}
+
+export function toggleMeasureTool(): void {
+  if (!workspace.measuringOn) activateMeasuringTape();
+  else {
+    switchTool(null);
+    showHint("Metar je isključen.");
+  }
 }
 
 export const isMeasuring = (): boolean => start !== null;
@@ -172,14 +177,15 @@ function dropMeasurement() {
   drawFinishedMeasurements();
 }
 
-let measuredProject: object | null = null;
-
-/** Before a rebuild: measurements belong to one project, the one in progress to its models. */
-export function resetMeasuring(): void {
-  if (measuredProject !== workspace.currentProject) ownOverlay?.clear();
-  measuredProject = workspace.currentProject;
+/** Before a rebuild: the measurement in progress belongs to the old models. */
+export function breakOffMeasurement(): void {
   if (start && activeOperation.type === "measure") showOperationReadout("measure");
   dropMeasurement();
+}
+
+export function clearMeasurements(): void {
+  ownOverlay?.clear();
+  drawFinishedMeasurements();
 }
 
 /** The eraser removes a finished measurement under the pointer. */

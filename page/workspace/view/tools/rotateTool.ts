@@ -1,13 +1,19 @@
 import { type Euler, MathUtils, Plane, Vector3 } from "three";
 import type { Point3 } from "../../../elements/geometry";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
-import type { ProjectItem, ProjectRecord } from "../../../shell/projectRecord";
 import { showHint } from "../../../shell/view/messageLine";
 import { commitProject } from "../../../shell/view/projectStore";
 import { refreshWorkspace } from "../../../shell/view/refreshWorkspace";
+import { wakeView } from "../../../shell/view/renderLoop";
 import { workspace } from "../../../shell/view/workspaceState";
 import { type Axis, axisColor } from "../../axis";
-import { angleBetween, holdOnRoomAxis, turnedAbout, turnItem } from "../../itemRotation";
+import {
+  angleBetween,
+  holdOnRoomAxis,
+  type Placed,
+  turnedAbout,
+  turnItem,
+} from "../../itemRotation";
 import { wallFootprintOutline } from "../../wallOutline";
 import { switchTool } from "../activeTool";
 import { envelopeCorners, itemAnchorPoints, itemById } from "../itemPoints";
@@ -28,11 +34,12 @@ interface RotateToolState {
 }
 
 interface Turn {
-  project: ProjectRecord;
   startPoint: Vector3;
   currentPoint: Vector3;
-  /** The item and its model as they stood. */
-  item: Pick<ProjectItem, "x" | "z" | "rotation"> & { autoLayout?: boolean };
+  /** Where the item stands, and where the turn takes it: until that is confirmed only its model turns. */
+  start: Placed;
+  end: Placed;
+  /** The model as it stood. */
   position: Vector3;
   rotation: Euler;
   /** Points of everything that stands still, gathered once. */
@@ -41,6 +48,8 @@ interface Turn {
 }
 
 let state: RotateToolState | null = null;
+
+export const isTurning = (): boolean => state !== null;
 
 export function activateRotateTool(): void {
   switchTool("rotate");
@@ -55,6 +64,7 @@ export const rotateTool: SceneTool = {
     if (state?.turn) {
       followPointer(pointer);
       confirmTurn();
+      showOperationReadout("rotate");
       return true;
     }
     if (state) {
@@ -112,13 +122,12 @@ function chooseStartDirection(tool: RotateToolState, pointer: ScenePointer) {
   const item = itemById(itemId);
   const model = elementModelOf(itemId);
   if (!point || !item || !model || point.distanceTo(pivot) <= 5) return;
-  const { x, z, rotation } = item;
-  const autoLayout = "autoLayout" in item ? (item.autoLayout as boolean | undefined) : undefined;
+  const { x = 0, z = 0, rotation = 0 } = item;
   tool.turn = {
-    project: workspace.currentProject,
     startPoint: point,
     currentPoint: point.clone(),
-    item: { x, z, rotation, autoLayout },
+    start: { x, z, rotation },
+    end: { x, z, rotation },
     position: model.position.clone(),
     rotation: model.rotation.clone(),
     targets: turnTargets(itemId),
@@ -167,11 +176,8 @@ function applyRotationDrag(
   if (!isTarget && typed === undefined) ({ direction, axis } = holdOnRoomAxis(direction));
 
   const from = { x: turn.startPoint.x - pivot.x, z: turn.startPoint.z - pivot.z };
-  const start = { x: turn.item.x ?? 0, z: turn.item.z ?? 0, rotation: turn.item.rotation ?? 0 };
-  const { applied, ...placed } = turnItem(start, pivot, typed ?? angleBetween(from, direction));
-  Object.assign(item, placed);
-  leaveAutoLayout(item);
-
+  const { applied, ...end } = turnItem(turn.start, pivot, typed ?? angleBetween(from, direction));
+  turn.end = end;
   const place = turnedAbout(pivot, turn.position, applied);
   model.position.set(place.x, turn.position.y, place.z);
   model.rotation.y = turn.rotation.y + MathUtils.degToRad(applied);
@@ -180,12 +186,16 @@ function applyRotationDrag(
   turn.degrees = applied;
   turn.currentPoint.set(pivot.x + direction.x, isTarget ? point.y : pivot.y, pivot.z + direction.z);
   drawRotationGizmo(axis);
-  showSelectionBox(item);
+  showSelectionBox({ ...item, ...end });
   showOperationReadout("rotate", applied, axis);
+  wakeView();
 }
 
 function confirmTurn() {
-  if (!state?.turn) return;
+  const item = itemById(state?.itemId);
+  if (!state?.turn || !item) return;
+  Object.assign(item, state.turn.end);
+  leaveAutoLayout(item);
   state = null;
   emptyGroup(workspace.rotateGizmoGroup);
   commitProject();
@@ -205,19 +215,16 @@ export function finishTurn(typed?: number): boolean {
 
 /** Also before a rebuild: the models that were turned are gone then. */
 export function dropTurn(): void {
-  const turn = state?.turn;
-  const item = itemById(state?.itemId);
-  const model = elementModelOf(state?.itemId ?? "");
+  if (!state) return;
+  const { itemId, turn } = state;
   state = null;
   emptyGroup(workspace.rotateGizmoGroup);
-  // After an undo the item is another one, which was never turned.
-  if (!turn || !item || turn.project !== workspace.currentProject) return;
-  const { autoLayout, ...placed } = turn.item;
-  Object.assign(item, placed);
-  if (item.type === "worktop" || item.type === "plinth") item.autoLayout = autoLayout;
+  if (!turn) return;
+  const model = elementModelOf(itemId);
   model?.position.copy(turn.position);
   model?.rotation.copy(turn.rotation);
-  showSelectionBox(item);
+  showSelectionBox(itemById(itemId));
+  showOperationReadout("rotate");
 }
 
 function drawRotationGizmo(axis: Axis | null = null) {
