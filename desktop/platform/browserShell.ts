@@ -48,7 +48,7 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
   async function firstWindow(partition: string, window: WindowOptions): Promise<Page> {
     const profile = profileOf(partition);
     await prepareProfile(profile);
-    const browser = await puppeteer.launch({
+    const started = puppeteer.launch({
       pipe: true,
       executablePath: browserFile,
       headless,
@@ -71,6 +71,10 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
         ...(partition === "" ? ["--enable-unsafe-swiftshader"] : []),
         "--hide-crash-restore-bubble",
       ],
+    });
+    const browser = await started.catch((cause) => {
+      const advice = "Zatvori njegove prozore ili ponovno pokreni računalo.";
+      throw new Error(`Preglednik ${browserFile} ne otvara prozor. ${advice}`, { cause });
     });
     browsers.set(partition, browser);
     browser.once("disconnected", () => {
