@@ -36,10 +36,13 @@ export async function openProgram({
   folder,
   port = 0,
   headless = true,
+  tool,
 }: {
   folder?: string;
   port?: number;
   headless?: boolean;
+  /** A module for measuring: built with the page, whose state it shares, and served as /tool.js. */
+  tool?: string;
 } = {}): Promise<OpenProgram> {
   const home = folder ?? mkdtempSync(join(tmpdir(), "veltrano-"));
   const builtPage = join(home, "page");
@@ -52,8 +55,12 @@ export async function openProgram({
       emptyOutDir: true,
       minify: false,
       reportCompressedSize: false,
-      // A page whose other parts are being written opens all the same.
-      rolldownOptions: { shimMissingExports: true },
+      rolldownOptions: {
+        // A page whose other parts are being written opens all the same.
+        shimMissingExports: true,
+        input: { index: join(root, "page", "index.html"), ...(tool && { tool }) },
+        output: { entryFileNames: "[name].js" },
+      },
     },
   });
 

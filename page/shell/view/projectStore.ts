@@ -163,6 +163,7 @@ export async function undoLastChange(): Promise<void> {
   await stepsRead;
   const project = takeLastStep();
   if (!project) return;
+  project.name = workspace.currentProject.name; // that of its file
   project.items.forEach(migrateDbsOrientation);
   setCurrentProject(project);
   lastCommitted = pack(project);

@@ -1,0 +1,54 @@
+import type { Page } from "puppeteer-core";
+import { PerspectiveCamera, Vector3 } from "three";
+import type { ProjectItem, ProjectRecord } from "../page/shell/projectRecord";
+
+/** Where a point of the room lies in the window. */
+export type PointOnScreen = (x: number, y: number, z: number) => [x: number, y: number];
+
+/** For the view as it stands now. */
+export async function pointsOnScreen(page: Page): Promise<PointOnScreen> {
+  const { camera, scene } = await page.evaluate(() => {
+    window.dispatchEvent(new Event("pagehide")); // the page stores its view
+    const key = Object.keys(sessionStorage).find((name) => name.startsWith("ombrel-camera-view-"))!;
+    const { left, top, width, height } = document.querySelector("#scene")!.getBoundingClientRect();
+    return { camera: JSON.parse(sessionStorage[key]), scene: { left, top, width, height } };
+  });
+  const eye = new PerspectiveCamera(38, scene.width / scene.height, 2, 20_000);
+  eye.position.fromArray(camera.position);
+  eye.lookAt(new Vector3().fromArray(camera.target));
+  eye.updateMatrixWorld();
+  return (x, y, z) => {
+    const place = new Vector3(x, y, z).project(eye);
+    const right = scene.left + ((place.x + 1) * scene.width) / 2;
+    return [right, scene.top + ((1 - place.y) * scene.height) / 2];
+  };
+}
+
+/** What the page's store holds, and what stands on the screen. */
+export function readingOf(page: Page) {
+  const storedText = (key: string): Promise<string | undefined> =>
+    page.evaluate(async (key) => {
+      const [{ name }] = await indexedDB.databases();
+      const read = <Value>(request: IDBRequest<Value>) =>
+        new Promise<Value>((resolve) => {
+          request.onsuccess = () => resolve(request.result);
+        });
+      const database = await read(indexedDB.open(name!));
+      const texts = database.transaction("texts").objectStore("texts");
+      const text = await read<string | undefined>(texts.get(key));
+      database.close();
+      return text;
+    }, key);
+  const storedItems = async () =>
+    (JSON.parse((await storedText("ombrel-project-v2"))!) as ProjectRecord).items;
+
+  return {
+    /** A text of the page's store; undefined when there is none. */
+    storedText,
+    storedItems,
+    /** The item as it is stored now. */
+    stored: async (itemId: string): Promise<Partial<ProjectItem>> =>
+      (await storedItems()).find(({ id }) => id === itemId) ?? {},
+    textOf: (selector: string) => page.$eval(selector, (element) => element.textContent),
+  };
+}
