@@ -23,7 +23,21 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     await mouse.up({ button });
   };
 
+  const undo = async () => {
+    await keyboard.down("Control");
+    await keyboard.press("z");
+    await keyboard.up("Control");
+  };
+
   try {
+    // dropped on a wall, a unit stands before it, behind the others
+    await (await page.$("#scene"))!.drop((await page.$('[data-kind="cabinet3"]'))!);
+    await expect
+      .poll(async () => JSON.parse((await kitchen.storedText("ombrel-project-v2"))!).items.at(-1))
+      .toMatchObject({ model: "D3L", x: 3600, z: -350 });
+    await undo();
+    await expect.poll(hint).toMatch("vraćeno");
+
     // select
     await click(1600, 500, -650);
     expect([await textOf("#vtSelectedElementLabel"), await hint()]).toEqual(["D60 1V", "B"]);
@@ -45,6 +59,13 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     await keyboard.press("Enter");
     await placeOf("B").toEqual([1350, 0, -350, 0]);
     expect(await hint()).toBe("Pomak X: -250 mm.");
+
+    // after an undo it counts from where the element stands
+    await undo();
+    await placeOf("B").toEqual([1200, 0, -350, 0]);
+    await keyboard.type("150");
+    await keyboard.press("Enter");
+    await placeOf("B").toEqual([1350, 0, -350, 0]);
 
     // Escape takes a drag back
     await mouse.move(...at(1350, 500, -650));
@@ -73,7 +94,9 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     await page.click("#chooseRotate");
     await beginTurn();
     await mouse.move(...at(1300, 0, -1400));
+    kitchen.sendPowerEvent("lock"); // stores the project as it stands
     await click(2300, 0, -1800, "right");
+    await placeOf("B").toEqual([1350, 0, -350, 0]);
     await page.click("#chooseRotate");
     await beginTurn();
     await keyboard.type("92");
@@ -81,8 +104,10 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     await placeOf("B").toEqual([1950, 0, -350, 90]);
     expect(await value()).toBe("90");
 
-    // measure along an edge
+    // measure along an edge; Escape forgets a wrong beginning
     await page.click("#measureTool");
+    await click(3000, 400, -650);
+    await keyboard.press("Escape");
     await click(2700, 820, -630);
     await click(3300, 820, -630);
     expect(await hint()).toBe("Mjera je zabilježena.");
@@ -103,9 +128,7 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
       "preostalo koraka: 1",
       "vraćeno",
     ]) {
-      await keyboard.down("Control");
-      await keyboard.press("z");
-      await keyboard.up("Control");
+      await undo();
       await expect.poll(hint).toMatch(left);
     }
     await placeOf("B").toEqual([1600, 0, -350, 0]);

@@ -38,7 +38,7 @@ for (const [name, change, size, centre] of [
   ],
 ] as const) {
   test(name, () => {
-    const envelope = selectionEnvelope({ ...unit, ...change } as unknown as ProjectItem);
+    const envelope = selectionEnvelope({ ...unit, ...change } as ProjectItem);
     const { width, totalHeight, depth, center } = envelope;
     expect([width, totalHeight, depth]).toEqual(size);
     expect([center.x, center.y, center.z].map((value) => Math.round(value) || 0)).toEqual(centre);
@@ -47,7 +47,7 @@ for (const [name, change, size, centre] of [
 
 test("what is measured keeps the model's own middle", () => {
   const box = { min: { x: -318, y: 0, z: -303 }, max: { x: 300, y: 820, z: 297 } };
-  const envelope = selectionEnvelope({ ...unit, dbsSide: "right" } as unknown as ProjectItem, box);
+  const envelope = selectionEnvelope({ ...unit, dbsSide: "right" } as ProjectItem, box);
   expect(selectionEnvelopeCorners(envelope)[0]).toEqual(box.min);
   expect(selectionEnvelopeCorners(envelope)[7]).toEqual(box.max);
 });

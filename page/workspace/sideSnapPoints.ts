@@ -25,7 +25,7 @@ export function cabinetSideSnapY({ model = "", elevation = 1400, y = 0, ...item 
 }
 
 /** Front edge of a side, in the cabinet's own frame. */
-export function cabinetSideSnapZ(item: CabinetItem, side: -1 | 1): number {
+function cabinetSideSnapZ(item: CabinetItem, side: -1 | 1): number {
   const { model = "", depth = 560 } = item;
   if (model.startsWith("HIGH")) {
     const profiles = hasVerticalGola(item) ? verticalGolaSides(item) : null;
@@ -65,7 +65,7 @@ function roomCornerEnds(item: CabinetItem): PlanPoint[] {
 }
 
 /** A point of the item's own frame in the room's plan. */
-export function toRoom({ x = 0, z = 0, rotation = 0 }: ProjectItem, local: PlanPoint): PlanPoint {
+function toRoom({ x = 0, z = 0, rotation = 0 }: ProjectItem, local: PlanPoint): PlanPoint {
   const axes = planAxes(rotation);
   return {
     x: x + axes.x.x * local.x + axes.z.x * local.z,

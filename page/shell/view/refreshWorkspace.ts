@@ -1,5 +1,6 @@
 import { rebuildScene } from "../../elements/view/rebuildScene";
-import { showSelectionBox, updateSelectedElementLabel } from "../../workspace/view/selection";
+import { updateSelectedElementLabel } from "../../workspace/view/selection";
+import { showSelectionBox } from "../../workspace/view/selectionBox";
 import { migrateDbsOrientation } from "../migrations";
 import { elementById } from "./dom";
 import { workspace } from "./workspaceState";

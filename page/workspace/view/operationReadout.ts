@@ -7,7 +7,7 @@ import { typedValue } from "../typedValue";
 
 /** The small panel in the 3D view that shows and takes the value of every operation. */
 
-export type OperationType = "move" | "rotate" | "measure";
+type OperationType = "move" | "rotate" | "measure";
 
 export const activeOperation: {
   type: OperationType | null;

@@ -11,8 +11,6 @@ import { updateOutlineColors } from "./outlineColors";
 import { emptyGroup } from "./sceneMarks";
 import { showSelectionBox } from "./selectionBox";
 
-export { showSelectionBox };
-
 /** Makes an item the selection. Nothing is rebuilt, and undo has no step for it. */
 export function selectItem(id: string): void {
   const { currentProject } = workspace;

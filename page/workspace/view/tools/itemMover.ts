@@ -16,7 +16,8 @@ import { snapToMeasureLines } from "../measureMarks";
 import { createMoveTool, type DragRecord } from "../moveTool";
 import { showOperationReadout } from "../operationReadout";
 import { emptyGroup } from "../sceneMarks";
-import { selectItem, showSelectionBox } from "../selection";
+import { selectItem } from "../selection";
+import { showSelectionBox } from "../selectionBox";
 import { collectSnapMeshes } from "../snapPicker";
 import type { SnapResult } from "../snapResult";
 
@@ -125,7 +126,7 @@ function showMoveAfterCommit(displacement: Point3) {
 }
 
 /** Runs that lie along their units by themselves cannot be dragged. */
-export const laysItself = (item: ProjectItem): boolean =>
+const laysItself = (item: ProjectItem): boolean =>
   item.type === "doubleBottom" ||
   ((item.type === "worktop" || item.type === "plinth") && item.autoLayout !== false);
 
