@@ -33,7 +33,7 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     // dropped on a wall, a unit stands before it, behind the others
     await (await page.$("#scene"))!.drop((await page.$('[data-kind="cabinet3"]'))!);
     await expect
-      .poll(async () => JSON.parse((await kitchen.storedText("ombrel-project-v2"))!).items.at(-1))
+      .poll(async () => (await kitchen.storedItems()).at(-1))
       .toMatchObject({ model: "D3L", x: 3600, z: -350 });
     await undo();
     await expect.poll(hint).toMatch("vraćeno");
