@@ -1,4 +1,5 @@
-import { readFileSync } from "node:fs";
+import { existsSync, readFileSync } from "node:fs";
+import { join } from "node:path";
 import { expect, test } from "vitest";
 import { openProgram } from "./openProgram";
 
@@ -53,6 +54,78 @@ test("the program's page reaches its host, stays in its window and comes back af
     await expect
       .poll(() => life().catch(String), { timeout: 20_000 })
       .toEqual({ first: false, workspace: true });
+  } finally {
+    await program.close();
+  }
+}, 90_000);
+
+test("a pause, a lost graphics card and the way back leave a typed value as it is", async () => {
+  const program = await openProgram();
+  const { page } = program;
+  const press = (selector: string) =>
+    page.$eval(selector, (button) => (button as HTMLElement).click());
+  const typed = () => page.$eval("#eName", (field) => (field as HTMLInputElement).value);
+  try {
+    await page.waitForSelector("#drawLine:disabled");
+    await press("#newProject");
+    await press("#openProject");
+    await press('[data-kind="cabinet3"]');
+    await press("#elementSettings");
+    await page.click("#eName", { count: 3 });
+    await page.keyboard.type("Kod pr");
+    program.sendPowerEvent("suspend");
+    program.sendPowerEvent("resume");
+    const isDrawnAgain = await page.evaluate(async () => {
+      const scene = document.querySelector<HTMLCanvasElement>("#scene")!;
+      const graphics = scene.getContext("webgl2")!;
+      const restored = new Promise((again) =>
+        scene.addEventListener("webglcontextrestored", again),
+      );
+      graphics.getExtension("WEBGL_lose_context")!.loseContext();
+      await new Promise((lost) => scene.addEventListener("webglcontextlost", lost));
+      window.dispatchEvent(new Event("focus"));
+      await restored;
+      return !graphics.isContextLost();
+    });
+    expect(isDrawnAgain).toBe(true);
+    await pause(1200); // the last attempt to show the room comes a second later
+    expect(await typed()).toBe("Kod pr");
+    expect(program.errors).toEqual([]);
+  } finally {
+    await program.close();
+  }
+}, 90_000);
+
+test("without automatic saving, the window closes when the project is written or given up", async () => {
+  const program = await openProgram();
+  const { page, answers, folders } = program;
+  const press = (id: string) => page.$eval(`#${id}`, (button) => (button as HTMLElement).click());
+  const tryToClose = async (answer: { button: number; savePath?: string }) => {
+    Object.assign(answers, { savePath: undefined, ...answer });
+    await page.close({ runBeforeUnload: true });
+  };
+  const [save, cancel] = [0, 2];
+  try {
+    await page.waitForSelector("#drawLine:disabled");
+    await press("settings");
+    await page.click("#programAutosave");
+    await page.click("#confirmCompanySettings");
+    await press("newProject");
+    await page.click("#openProject");
+    await page.click('[data-kind="cabinet3"]');
+    await page.waitForSelector("#undoAction:enabled");
+
+    await tryToClose({ button: cancel });
+    await pause(1500);
+    expect(page.isClosed()).toBe(false);
+    await tryToClose({ button: save });
+    const message = () => page.$eval("#viewerHint", (line) => line.textContent);
+    await expect.poll(message).toBe("Spremanje je otkazano. Projekt nije presnimljen.");
+
+    const savePath = join(folders.documents, "Kuhinja.vt");
+    await tryToClose({ button: save, savePath });
+    await expect.poll(() => page.isClosed()).toBe(true);
+    expect(existsSync(savePath)).toBe(true);
   } finally {
     await program.close();
   }
