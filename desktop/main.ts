@@ -38,6 +38,7 @@ export async function runProgram(root: string, browser: string): Promise<void> {
     await desktop.close();
     process.exit();
   } catch (error) {
+    laterStarts.close();
     // Whoever looks for the cause finds it here; a taken port has no more to tell.
     if (!isTakenPort(error)) console.error(error);
     await shell.showMessage(startFailure(error));
