@@ -1,0 +1,119 @@
+import { type PerspectiveCamera, Vector3 } from "three";
+import { elementModelOf, rebuildScene } from "../../page/elements/view/rebuildScene";
+import { collectProjectPartLists } from "../../page/partlists/elementPartList";
+import { optimizeCutting } from "../../page/production/optimizeCutting";
+import { setCurrentLayout } from "../../page/production/view/currentLayout";
+import { gatherForCutting } from "../../page/production/view/gatherForCutting";
+import { loadPackingSolver } from "../../page/production/view/loadPackingSolver";
+import { control } from "../../page/shell/view/dom";
+import { elementContext } from "../../page/shell/view/elementContext";
+import { commitProject } from "../../page/shell/view/projectStore";
+import { refreshWorkspace } from "../../page/shell/view/refreshWorkspace";
+import { workspace } from "../../page/shell/view/workspaceState";
+import { selectItem } from "../../page/workspace/view/selection";
+
+/**
+ * Runs inside the program's page, on its own state: what one action of the user costs the window's
+ * thread.
+ */
+
+workspace.renderer.render = () => {}; // the graphics card's business, and there may be none
+
+const cabinets = () => workspace.currentProject.items.filter(({ type }) => type === "cabinet");
+
+/** Milliseconds: the middle of several runs; the first ones only warm up. */
+async function median(runs: number, run: (index: number) => unknown): Promise<number> {
+  const spent: number[] = [];
+  for (let index = 0; index < runs; index += 1) {
+    const start = performance.now();
+    await run(index);
+    spent.push(performance.now() - start);
+    await new Promise((next) => setTimeout(next)); // what was put off belongs to no run
+  }
+  const warm = spent.slice(Math.floor(runs / 3)).sort((a, b) => a - b);
+  return warm[Math.floor(warm.length / 2)];
+}
+
+/** By so little that plinths and worktops still find the joints between the units. */
+function changeWidth(index: number) {
+  const items = cabinets();
+  const item = items[(7 * index) % items.length];
+  item.width = item.width === 600 ? 599 : 600;
+}
+
+const commit = () =>
+  median(45, (index) => {
+    changeWidth(index);
+    commitProject();
+  });
+
+const selection = () =>
+  median(60, (index) => {
+    const items = cabinets();
+    selectItem(items[(7 * index) % items.length].id);
+  });
+
+const rebuild = () =>
+  median(15, (index) => {
+    changeWidth(index);
+    refreshWorkspace();
+  });
+
+/** One move of the pointer while a cabinet is drawn over others and finds their points. */
+async function drag(): Promise<number> {
+  const view = workspace.renderer.domElement;
+  const { left, top, width, height } = view.getBoundingClientRect();
+  const eye = workspace.camera as PerspectiveCamera;
+  const send = (name: string, target: Vector3, buttons: number) => {
+    const { x, y } = target.clone().project(eye);
+    const init = {
+      ...{ clientX: left + ((x + 1) * width) / 2, clientY: top + ((1 - y) * height) / 2 },
+      ...{ bubbles: true, pointerId: 1, isPrimary: true, button: 0, buttons },
+    };
+    view.dispatchEvent(new PointerEvent(name, init));
+  };
+  view.setPointerCapture = () => {}; // no real pointer presses
+  const items = cabinets();
+  const front = (index: number, up: number) => {
+    const model = elementModelOf(items[index % items.length].id)!;
+    return model.localToWorld(new Vector3(290, up, -300));
+  };
+  selectItem(items[1].id);
+  control("chooseMove").click();
+  send("pointerdown", front(1, 400), 1);
+  const spent = await median(90, (index) =>
+    send("pointermove", front(2 + (index % 5), 100 + 10 * index), 1),
+  );
+  document.dispatchEvent(new KeyboardEvent("keydown", { key: "Escape", bubbles: true }));
+  control("chooseMove").click();
+  return spent;
+}
+
+const partLists = () => median(45, () => collectProjectPartLists(elementContext()));
+
+/** A short search: how good layouts are is measured on jobs with a known reference. */
+const layout = () =>
+  median(1, async () => {
+    const { toCut, fingerprint, notFromSheets } = gatherForCutting();
+    const groups = await optimizeCutting(toCut, loadPackingSolver, { timeLimit: 0.2 });
+    setCurrentLayout({ groups, fingerprint, notFromSheets, leavesPiecesOut: false });
+  });
+
+const costReport = () =>
+  median(15, () => {
+    control("openCosting").click();
+    control("vtCloseCost").click();
+  });
+
+function rebuildOften(times: number): void {
+  for (let index = 0; index < times; index += 1) {
+    changeWidth(index);
+    rebuildScene();
+  }
+}
+
+/** What `bench.ts` calls from outside. */
+export const measures = {
+  ...{ commit, selection, rebuild, drag, partLists, layout, costReport, rebuildOften },
+};
+Object.assign(globalThis, { measures });
