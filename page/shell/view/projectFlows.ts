@@ -8,7 +8,7 @@ import { resizeRenderer } from "./workspaceScene";
 import { isWorkspaceSession, setWorkspaceSession } from "./workspaceSession";
 
 /** The ways into a project: a new one, a stored one, a file's, and back from the new-project dialog. */
-export function createProjectFlows(views: { fit(): void; restore(): boolean }) {
+export function createProjectFlows(views: { showRoom(): void; restore(): boolean }) {
   let cameFromWorkspace = false;
 
   function showOpenedProject() {
@@ -38,13 +38,13 @@ export function createProjectFlows(views: { fit(): void; restore(): boolean }) {
       replaceProject(project);
       showOpenedProject();
       showHint(startHint);
-      setTimeout(views.fit, 50); // once the view has its size
+      setTimeout(views.showRoom, 50); // once the view has its size
     },
 
     async openFromList(projectId: string) {
       await openStoredProject(projectId);
       showOpenedProject();
-      if (!views.restore()) views.fit();
+      if (!views.restore()) views.showRoom();
     },
   };
 }

@@ -16,6 +16,7 @@ import { endActiveTool } from "../../workspace/view/activeTool";
 import { loadAxesChoice } from "../../workspace/view/axes";
 import {
   fitCameraToProject,
+  lookIntoRoom,
   restoreCameraView,
   saveCameraView,
 } from "../../workspace/view/cameraViews";
@@ -87,6 +88,7 @@ async function start(): Promise<void> {
     },
   });
   const wasStored = await loadStoredProject();
+  const { currentProject: found } = workspace;
   if (!isWorkspaceSession() || !wasStored) {
     // Damaged data is reported before the home screen clears the message line.
     const report = control("viewerHint").textContent;
@@ -128,12 +130,22 @@ async function start(): Promise<void> {
       enterWorkspace();
     }, console.error);
   }
+  document.body.removeAttribute("aria-busy");
   earlyClick.repeat();
-  setTimeout(() => restoreCameraView() || fitCameraToProject(), 100);
+  setTimeout(() => {
+    // A file that was opened since has a view of its own.
+    if (workspace.currentProject === found) restoreCameraView() || fitCameraToProject();
+  }, 100);
 }
 
 function createShellOperations(renderCostReport: () => void): Operations {
-  const flows = createProjectFlows({ fit: fitCameraToProject, restore: restoreCameraView });
+  const flows = createProjectFlows({
+    showRoom() {
+      lookIntoRoom(); // the last project may have been seen from behind
+      fitCameraToProject();
+    },
+    restore: restoreCameraView,
+  });
   const newProjectDialog = createNewProjectDialog({
     create: flows.createProject,
     cancel: flows.cancelNewProject,
