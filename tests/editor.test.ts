@@ -28,7 +28,13 @@ test("units are added, changed, copied and deleted with mouse and keyboard", asy
     await expect.poll(async () => (await field("A")).width).toBe(450);
     expect([await hint(), await focused()]).toEqual(["Širina: 450 mm.", "eWidth"]);
 
+    // so does leaving the field, also with the width that stood there before Enter
+    await keyboard.type("600");
+    await keyboard.press("Tab");
+    await expect.poll(async () => (await field("A")).width).toBe(600);
+
     // a refused width changes nothing, keeps its text and doesn't hold the user back
+    await page.click("#eWidth", { count: 3 });
     await keyboard.type("0");
     await page.click("#eHeight", { count: 3 });
     await expect.poll(hint).toBe("Upiši ispravnu mjeru u milimetrima.");

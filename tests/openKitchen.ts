@@ -15,7 +15,7 @@ export async function openKitchen(items: ProjectItem[]) {
   const { page, folders } = program;
   // Without a graphics card, every pixel takes its time.
   await page.setViewport({ width: 1200, height: 760, deviceScaleFactor: 0.5 });
-  await page.waitForSelector("#drawLine:disabled, #drawLine[aria-pressed]");
+  await page.waitForSelector("body:not([aria-busy])");
   const kitchen = createProjectDocument(
     {
       ...{ project: sampleRoom(items), view: { camera, target } },

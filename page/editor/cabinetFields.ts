@@ -31,8 +31,9 @@ export function cabinetForm(
   return [
     [...constructionFields(item), ...sizes],
     [...decorFields(item), ...fronts],
+    [...accessoryFields(item), ...dbsFields(item), ...ledFields(item)],
     handleFields(item),
-    [...accessoryFields(item), ...dbsFields(item), ...ledFields(item), ...drawerColor],
+    drawerColor,
   ];
 }
 

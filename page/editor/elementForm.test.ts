@@ -76,6 +76,8 @@ const changes: [kind: string, before: object, field: string, text: string, after
   // The body is what remains above the legs, but never lower than the appliances.
   ["highFridge", {}, "eTotalHeight", "2300", { height: 2200 }],
   ["highFridge", {}, "eTotalHeight", "1500", { height: 1793 }],
+  // Any profile needs a lower zone of 736, whatever the item says.
+  ["highOven", { ovenHorizontalGola: "LC" }, "eTotalHeight", "1500", { height: 1734 }],
   ["golaHighOven", {}, "eGolaRight", "C", { golaLeft: "L", golaRight: "C" }],
   ["golaHighOven", {}, "eOvenHorizontalGola", "LC", { golaLeft: "none", topDoorType: "classic" }],
   // Milano has no white handle and no spacing of 64.

@@ -1,3 +1,5 @@
+import { lowerDoorHeight } from "../elements/highUnits";
+import { ovenLowerZone } from "../elements/ovenHousing";
 import { hasOvenGola, hasVerticalGola, verticalGolaSides } from "../elements/verticalGola";
 import type { CabinetItem } from "../shell/projectRecord";
 import { cabinetForm, legField, openingField, openingTypeField } from "./cabinetFields";
@@ -77,7 +79,9 @@ export function highOvenFields(item: CabinetItem): FieldGroups<CabinetItem> {
   ];
   if (mayHaveDoor) zones.unshift([0, "Vrata"]);
   return highForm(item, [
-    measureField(item, "eLowerHeight", "Visina donje zone", "lowerHeight", 716, [300, 1000]),
+    hasVerticalGola(item) || hasOvenGola(item)
+      ? fixedSize("eLowerHeight", "Visina donje zone", ovenLowerZone(item))
+      : measureField(item, "eLowerHeight", "Visina donje zone", "lowerHeight", 716, [300, 1000]),
     measureField(item, "eOvenOpening", "Otvor pećnice", "ovenOpening", 590, [400, 800]),
     measureField(item, "eMicroOpening", "Otvor mikrovalne", "microOpening", 380, [0, 600]),
     choiceField(item, "eDrawerCount", "Donja zona", "drawerCount", zones, 2),
@@ -97,7 +101,6 @@ export function highOvenFields(item: CabinetItem): FieldGroups<CabinetItem> {
     item.topDoorType === "flap"
       ? liftSystemField(item, item.liftSystem === "HF")
       : openingField(item, "Otvaranje gornjih vrata"),
-    horizontalGolaField(item),
   ]);
 }
 
@@ -111,6 +114,7 @@ function highForm(
     fronts: [
       ...own,
       ...golaSideFields(item),
+      ...(item.model === "HIGH_OVEN" ? [horizontalGolaField(item)] : []),
       ...(hasVerticalGola(item) || hasOvenGola(item) ? [] : [openingTypeField(item)]),
     ],
     drawerColor,
@@ -139,13 +143,11 @@ function highSizes(item: CabinetItem): Fields {
 
 /** What the appliances and the lower zone need at least. */
 function smallestBody(item: CabinetItem): number {
-  const { lowerHeight, ovenOpening, microOpening, lowerDoorHeight, fridgeHeight } = item;
-  const hasGola = hasVerticalGola(item);
+  const { ovenOpening, microOpening, fridgeHeight } = item;
   if (item.model === "HIGH_OVEN") {
-    const lowerZone = hasGola ? 736 : lowerHeight || 716;
-    return lowerZone + (ovenOpening || 590) + (microOpening ?? 380) + 28;
+    return ovenLowerZone(item) + (ovenOpening || 590) + (microOpening ?? 380) + 28;
   }
-  const lowerDoor = (hasGola ? 745 : lowerDoorHeight || 716) + 28;
+  const lowerDoor = lowerDoorHeight(item) + 28;
   return item.model === "HIGH_FRIDGE"
     ? Math.max(lowerDoor, (fridgeHeight || 1775) + 18)
     : lowerDoor;
@@ -153,7 +155,7 @@ function smallestBody(item: CabinetItem): number {
 
 function lowerDoorField(item: CabinetItem): FormField<CabinetItem> {
   return hasVerticalGola(item)
-    ? fixedSize("eLowerHeight", "Visina donjih vrata", 745)
+    ? fixedSize("eLowerHeight", "Visina donjih vrata", lowerDoorHeight(item))
     : measureField(
         item,
         "eLowerHeight",

@@ -40,6 +40,11 @@ export function worktopFields(item: WorktopItem): FieldGroups<WorktopItem> {
         forAll: true,
         change: (copy, thickness) => setWorktopThickness(copy, Number(thickness)),
       },
+      lengthField(item, "Dužina ploče", layAnew),
+      autoField(item, "eWorktopAuto", "Automatski prilagodi dužinu radne ploče kuhinji", (copy) => {
+        if (copy.autoLayout) delete copy.segments;
+        delete copy.preserveSavedSegments;
+      }),
       choiceField(
         item,
         "eWorktopDepth",
@@ -54,13 +59,8 @@ export function worktopFields(item: WorktopItem): FieldGroups<WorktopItem> {
           },
         },
       ),
-      lengthField(item, "Dužina ploče", layAnew),
-      autoField(item, "eWorktopAuto", "Automatski prilagodi dužinu radne ploče kuhinji", (copy) => {
-        if (copy.autoLayout) delete copy.segments;
-        delete copy.preserveSavedSegments;
-      }),
+      decorField(item, "eMaterial", "Dekor radne ploče", "material", "F206 ST9"),
     ],
-    [decorField(item, "eMaterial", "Dekor radne ploče", "material", "F206 ST9")],
   ];
 }
 

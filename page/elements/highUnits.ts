@@ -87,10 +87,14 @@ export function highDoor(item: CabinetItem, height: number, baseY: number): Hung
   );
 }
 
-/** Two doors one above the other. Beside a profile the lower one ends where those of base units do. */
+/** Beside a profile the lower door ends where those of base units do. */
+export const lowerDoorHeight = (item: CabinetItem): number =>
+  hasVerticalGola(item) ? 745 : item.lowerDoorHeight || 716;
+
+/** Two doors one above the other. */
 export function highDoorPair(item: CabinetItem): { lower: HungFront; upper: HungFront } {
   const { height, legHeight } = highSize(item);
-  const lower = hasVerticalGola(item) ? 745 : item.lowerDoorHeight || 716;
+  const lower = lowerDoorHeight(item);
   return {
     lower: highDoor(item, lower, legHeight + 2),
     upper: highDoor(item, height - lower - 8, legHeight + lower + 6),

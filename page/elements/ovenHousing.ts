@@ -37,10 +37,14 @@ export interface OvenHousing {
   profiles: GolaProfile[];
 }
 
+/** Height of the zone under the oven; any profile leaves no choice. */
+export const ovenLowerZone = (item: CabinetItem): number =>
+  hasOvenGola(item) || hasVerticalGola(item) ? 736 : item.lowerHeight || 716;
+
 export function ovenHousing(item: CabinetItem): OvenHousing {
   const { width, height, depth, legHeight } = highSize(item);
   const gola = hasOvenGola(item);
-  const lowerZone = gola || hasVerticalGola(item) ? 736 : item.lowerHeight || 716;
+  const lowerZone = ovenLowerZone(item);
   const ovenTop = lowerZone + (item.ovenOpening || 590);
   const microOpening = item.microOpening ?? 380;
   const appliancesTop = ovenTop + microOpening;

@@ -19,6 +19,8 @@ export const isOffered = (kind: string): boolean => isItemKind(kind) || projectK
  * is what the user drew of a new wall. A refusal changes nothing and tells why.
  */
 export function addElement(kind: string, drawn: Partial<WallItem> = {}): void {
+  // First: what is added may make others tell something.
+  showHint("");
   try {
     const change = projectKind(kind);
     if (change) {
@@ -39,9 +41,9 @@ function addItem(kind: string, drawn: Partial<WallItem>) {
   // A frame is chosen for what goes into it.
   if (isInsertFrame(item)) openElementEditOverlay(item);
   const roomObject = { wall: "Zid", window: "Prozor", roomdoor: "Vrata" }[item.type as string];
-  showHint(
-    roomObject ? `${roomObject} je dodan u prostor. Odaberi krajnju točku za pozicioniranje.` : "",
-  );
+  if (roomObject) {
+    showHint(`${roomObject} je dodan u prostor. Odaberi krajnju točku za pozicioniranje.`);
+  }
 }
 
 const isInsertFrame = (item: ProjectItem) =>

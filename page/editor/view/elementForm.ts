@@ -28,7 +28,12 @@ let controls = new Map<string, FormControl>();
 /** Whose form it is. */
 let shown: { project: ProjectRecord; itemId: string } | null = null;
 /** From the moment a field gets the focus until it loses it. */
-let visit: { before: ProjectItem; applied: string; hasUndoStep: boolean } | null = null;
+let visit: {
+  fieldId: string;
+  before: ProjectItem;
+  applied: string;
+  hasUndoStep: boolean;
+} | null = null;
 
 const fields = el("div", { className: "element-fields" });
 const buttons = el(
@@ -53,7 +58,15 @@ export function installElementForm(save: () => void, remove: (itemId: string) =>
   fields.addEventListener("input", (event) => follow(controlOf(event.target), event as InputEvent));
   fields.addEventListener("change", ({ target }) => {
     const control = controlOf(target);
+    if (control && !isTyped(control.field)) apply(control);
+  });
+  // What is typed counts when its field is left. The browser tells of no change when the text is the
+  // one that stood there before Enter stored another.
+  fields.addEventListener("focusout", ({ target }) => {
+    if (target === document.activeElement) return; // only the window lost the focus
+    const control = controlOf(target);
     if (control) apply(control);
+    visit = null;
   });
   fields.addEventListener("click", ({ target }) => {
     const field = controlOf(target)?.field;
@@ -64,6 +77,8 @@ export function installElementForm(save: () => void, remove: (itemId: string) =>
 
 const controlOf = (target: EventTarget | null) =>
   target instanceof Element ? controls.get(target.id) : undefined;
+
+const isTyped = ({ kind }: FormField) => ["text", "number", "decor"].includes(kind);
 
 const isFormOpen = () =>
   !pageControl("elementEditOverlay").classList.contains("hidden") && workspace.fxItemId === null;
@@ -86,7 +101,7 @@ export function renderElementEditor(): void {
     shown = item ? { project, itemId: item.id } : null;
   }
   if (item) renderFields(item);
-  if (!visit) startVisit(controlOf(document.activeElement));
+  startVisit(controlOf(document.activeElement));
 }
 
 function showTitle(item: ProjectItem | undefined) {
@@ -96,6 +111,7 @@ function showTitle(item: ProjectItem | undefined) {
 }
 
 function renderFields(item: ProjectItem) {
+  const focused = controlOf(document.activeElement);
   const kept = controls;
   controls = new Map();
   const cells: Element[] = [];
@@ -108,6 +124,8 @@ function renderFields(item: ProjectItem) {
     }
   });
   replaceCells(cells);
+  // A list whose own choice changed what it offers is a new one.
+  if (focused?.input?.isConnected === false) controls.get(focused.field.id)?.input?.focus();
 }
 
 function keptControl(control: FormControl | undefined, field: FormField) {
@@ -134,8 +152,9 @@ function replaceCells(cells: readonly Element[]) {
 
 function startVisit(control: FormControl | undefined) {
   const item = itemById(shown?.itemId);
-  if (!control || !item) return;
-  visit = { before: structuredClone(item), applied: control.applied, hasUndoStep: false };
+  if (!control || !item || visit?.fieldId === control.field.id) return;
+  const { field, applied } = control;
+  visit = { fieldId: field.id, before: structuredClone(item), applied, hasUndoStep: false };
 }
 
 /** What happens while the user types. */
