@@ -82,7 +82,7 @@ export function sheetPieceSizeLabel(
 
 /** As much of a name as fits between the labels of the left and right edges. */
 function shortened(name: string, width: number): string {
-  const room = Math.floor((width - 76) / 15);
+  const room = Math.floor((width - 76) / 17);
   return name.length > room ? `${name.slice(0, room - 1).trimEnd()}…` : name;
 }
 

@@ -1,6 +1,7 @@
 import {
   Box3,
   CanvasTexture,
+  ExtrudeGeometry,
   Mesh,
   MeshBasicMaterial,
   type Object3D,
@@ -82,25 +83,46 @@ export function createContactShadow() {
   return { mesh, redraw };
 }
 
-/** Four floor points for every part that stands low, walls too. */
+/** Floor polygons of every part that stands low, walls too. */
 function footprintsOf(model: Object3D): Vector3[][] {
   const footprints: Vector3[][] = [];
   model.traverseVisible((part) => {
     if (!(part instanceof Mesh) || part.userData.isOutline || part.userData.interactionSurface)
       return;
-    if (!part.geometry.boundingBox) part.geometry.computeBoundingBox();
-    const { min, max } = part.geometry.boundingBox as Box3;
+    const { geometry, matrixWorld } = part;
+    if (!geometry.boundingBox) geometry.computeBoundingBox();
+    const { min, max } = geometry.boundingBox as Box3;
     const corner = (x: number, y: number, z: number) =>
-      new Vector3(x, y, z).applyMatrix4(part.matrixWorld);
+      new Vector3(x, y, z).applyMatrix4(matrixWorld);
     const low = [corner(min.x, min.y, min.z), corner(max.x, max.y, max.z)];
     if (Math.min(...low.map(({ y }) => y)) > standingHeight) return;
+    if (geometry instanceof ExtrudeGeometry) {
+      // The bottom of a corner unit leaves its corner open.
+      const { position } = geometry.attributes;
+      for (let first = 0; first < position.count; first += 3) {
+        const triangle = [0, 1, 2].map((next) =>
+          new Vector3().fromBufferAttribute(position, first + next).applyMatrix4(matrixWorld),
+        );
+        footprints.push(inOneTurn(triangle));
+      }
+      return;
+    }
     const y = min.y;
-    footprints.push([
-      corner(min.x, y, min.z),
-      corner(max.x, y, min.z),
-      corner(max.x, y, max.z),
-      corner(min.x, y, max.z),
-    ]);
+    footprints.push(
+      inOneTurn([
+        corner(min.x, y, min.z),
+        corner(max.x, y, min.z),
+        corner(max.x, y, max.z),
+        corner(min.x, y, max.z),
+      ]),
+    );
   });
   return footprints;
+}
+
+/** Polygons that run opposite ways, such as those of mirrored units, would cut holes into each other. */
+function inOneTurn(polygon: Vector3[]): Vector3[] {
+  const [a, b, c] = polygon;
+  const turn = (b.x - a.x) * (c.z - a.z) - (c.x - a.x) * (b.z - a.z);
+  return turn < 0 ? polygon.reverse() : polygon;
 }
