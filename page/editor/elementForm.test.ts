@@ -144,6 +144,7 @@ const refusals: [kind: string, before: object, field: string, text: string, why:
   ["upper1", {}, "eElevation", "1.400,5", size],
   ["doorcab", {}, "eWidth", "36", "Mjera mora ostaviti prostor za sve dijelove elementa."],
   ["doorcab", {}, "eFrontMaterial", "W960ST7", "Odaberi dekor iz EGGER kataloga."],
+  ["upperFlap", {}, "eFrontWeightKg", "tri", "Upiši ispravnu težinu u kilogramima."],
   ["doorcab", {}, "eShelfCount", "200000", "Upiši cijeli broj od 0 do 20."],
   ["doorcab", {}, "eShelfCount", "1,5", "Upiši cijeli broj od 0 do 20."],
   [

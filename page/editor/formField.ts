@@ -82,7 +82,10 @@ export function sizeField<Item extends ProjectItem>(
   };
 }
 
-/** Any other measure. The bounds are those of the arrow keys; only 0 and negative ones are refused by them. */
+/**
+ * Any other measure. The bounds are those of the arrow keys; only 0 and negative ones are refused by
+ * them, with the sentence `refusal`.
+ */
 export function measureField<Item extends ProjectItem>(
   item: Item,
   id: string,
@@ -90,7 +93,7 @@ export function measureField<Item extends ProjectItem>(
   key: keyof Item & string,
   fallback: number,
   [min, max, step = 10]: readonly [min: number, max: number, step?: number],
-  { after, ...extra }: Extra<Item> = {},
+  { after, refusal = sizeRefusal, ...extra }: Extra<Item> & { refusal?: string } = {},
 ): FormField<Item> {
   return {
     id,
@@ -105,7 +108,7 @@ export function measureField<Item extends ProjectItem>(
     change(copy, text) {
       const value = text.trim() === "" ? 0 : readNumber(text);
       const isPossible = value > 0 || (value === 0 && min <= 0) || (value < 0 && min < 0);
-      if (!isPossible) throw new Error(sizeRefusal);
+      if (!isPossible) throw new Error(refusal);
       write(copy, key, value);
       after?.(copy);
     },

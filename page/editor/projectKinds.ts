@@ -1,3 +1,4 @@
+import { roomCornerModels } from "../elements/cornerUnits";
 import { setDbsSide } from "../elements/decorativeSidePanels";
 import { elementFamilies } from "../elements/families";
 import { isUpperUnit } from "../elements/upperUnits";
@@ -29,6 +30,8 @@ const projectKinds: Readonly<Record<string, ProjectKind>> = {
     apply(project) {
       const item = selectedCabinet(project, () => true);
       if (!item) throw new Error("Prvo označi element kojem dodaješ DBS.");
+      // Both its ends stand against neighbours: it would only move aside.
+      if (roomCornerModels.has(item.model ?? "")) throw new Error("Kutni element nema DBS.");
       if ((item.dbsSide ?? "none") === "none") setDbsSide(item, "left");
       if (!/^WARDROBE|UPPER/.test(item.model ?? "")) item.dbsWidth ||= 600;
       return item;

@@ -52,16 +52,18 @@ function flapFields(item: CabinetItem): FormField<CabinetItem>[] {
 
 /** They decide which fitting holds the flap; without a weight it is estimated. */
 function weightFields(item: CabinetItem): FormField<CabinetItem>[] {
+  const weight = (
+    id: string,
+    label: string,
+    key: "frontWeightKg" | "handleWeightKg",
+    heaviest: number,
+  ) =>
+    measureField(item, id, label, key, 0, [0, heaviest, 0.01], {
+      refusal: "Upiši ispravnu težinu u kilogramima.",
+    });
   return [
-    measureField(
-      item,
-      "eFrontWeightKg",
-      "Težina jedne fronte (kg)",
-      "frontWeightKg",
-      0,
-      [0, 50, 0.01],
-    ),
-    measureField(item, "eHandleWeightKg", "Težina ručke (kg)", "handleWeightKg", 0, [0, 5, 0.01]),
+    weight("eFrontWeightKg", "Težina jedne fronte (kg)", "frontWeightKg", 50),
+    weight("eHandleWeightKg", "Težina ručke (kg)", "handleWeightKg", 5),
     choiceField(
       item,
       "eHkxsSides",

@@ -1,5 +1,5 @@
 import { closedBoundingBox } from "../../elements/view/closedBounds";
-import { elementModelOf } from "../../elements/view/rebuildScene";
+import { elementModelOf, runWaitingRebuild } from "../../elements/view/rebuildScene";
 import { newId } from "../../shell/newId";
 import { elementById, isEditableTarget } from "../../shell/view/dom";
 import { errorText, showHint } from "../../shell/view/messageLine";
@@ -14,6 +14,7 @@ export function copySelectedElement(): void {
   const item = selectedItem();
   if (!item) return;
   if (!isStandAlone(item)) throw new Error("Za kopiranje odaberi samostalni element.");
+  runWaitingRebuild();
   const model = elementModelOf(item.id);
   const box = model && closedBoundingBox(model);
   const width = box ? box.max.x - box.min.x : item.width;

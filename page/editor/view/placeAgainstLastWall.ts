@@ -1,5 +1,9 @@
 import { closedBoundingBox, worldBoxCorners } from "../../elements/view/closedBounds";
-import { buildElementModel, elementModelOf } from "../../elements/view/rebuildScene";
+import {
+  buildElementModel,
+  elementModelOf,
+  runWaitingRebuild,
+} from "../../elements/view/rebuildScene";
 import { orientOnWall, placeAlongWall } from "../../elements/wallPlacement";
 import type { ProjectItem } from "../../shell/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
@@ -20,6 +24,7 @@ export function placeAgainstLastWall(item: ProjectItem): void {
   const points = cornersOf(buildElementModel(item));
   if (points.length === 0) throw new Error("Nije moguće odrediti geometriju novog elementa.");
 
+  runWaitingRebuild();
   const obstacles = currentProject.items
     .filter((other) => other.type === "cabinet" && other.id !== item.id)
     .map((other) => ({ points: cornersOf(elementModelOf(other.id)) }))

@@ -29,9 +29,11 @@ export function onAfterRebuild(step: Step): void {
 }
 
 const models = new Map<string, Group>();
+let isWaiting = false;
 
 /** Builds the model of every item anew, now. The project stays the only truth; models keep nothing. */
 export function rebuildScene(): void {
+  isWaiting = false;
   for (const step of stepsBefore) step();
   const context = elementContext();
   const { itemRootGroup, currentProject } = workspace;
@@ -50,16 +52,16 @@ export function rebuildScene(): void {
   for (const step of stepsAfter) step();
 }
 
-let requested = false;
-
 /** Rebuilds once in the next frame, however often it is asked. */
 export function requestRebuild(): void {
-  if (requested) return;
-  requested = true;
-  requestAnimationFrame(() => {
-    requested = false;
-    rebuildScene();
-  });
+  if (isWaiting) return;
+  isWaiting = true;
+  requestAnimationFrame(runWaitingRebuild);
+}
+
+/** For whoever measures models right after a change. */
+export function runWaitingRebuild(): void {
+  if (isWaiting) rebuildScene();
 }
 
 export const elementModelOf = (itemId: string): Group | null => models.get(itemId) ?? null;

@@ -81,6 +81,20 @@ test("each project keeps its own history, and the list opens them", async () => 
   expect(page.workspace.currentProject.id).toBe("kitchen");
 });
 
+test("undo skips a change that was taken back already", async () => {
+  const page = await startPage();
+  page.replaceProject(kitchen());
+  const widen = (width: number, pushUndo: boolean) => {
+    page.workspace.currentProject.items[0].width = width;
+    page.commitProject(pushUndo);
+  };
+  widen(900, true);
+  widen(901, true);
+  widen(900, false);
+  await page.undoLastChange();
+  expect(page.workspace.currentProject.items[0].width).toBe(600);
+});
+
 test("a full store never stops the work, and says that nothing is stored", async () => {
   const page = await startPage();
   page.replaceProject(kitchen());

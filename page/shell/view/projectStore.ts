@@ -162,7 +162,8 @@ async function readSteps(steps: readonly UndoStep[]) {
 export async function undoLastChange(): Promise<void> {
   await stepsRead;
   const project = takeLastStep();
-  if (!project) return;
+  view.showUndoSteps(undoSteps.length);
+  if (!project) return storeStepList();
   project.name = workspace.currentProject.name; // that of its file
   project.items.forEach(migrateDbsOrientation);
   setCurrentProject(project);
@@ -172,7 +173,6 @@ export async function undoLastChange(): Promise<void> {
   storeStepList();
   view.projectReplaced("undo");
   view.refreshWorkspace();
-  view.showUndoSteps(undoSteps.length);
   view.showHint(
     undoSteps.length > 0
       ? `Naredba je poništena · preostalo koraka: ${undoSteps.length}`
@@ -180,10 +180,11 @@ export async function undoLastChange(): Promise<void> {
   );
 }
 
-/** The newest step that can be read; unreadable ones are skipped. */
+/** The newest step that can be read and changes something: a value may have been refused after its start. */
 function takeLastStep(): ProjectRecord | null {
   for (let step = undoSteps.pop(); step; step = undoSteps.pop()) {
     pageStore.setLarge(step.key, null, true);
+    if (step.packed === lastCommitted) continue;
     try {
       if (step.packed !== null) return unpack(step.packed);
     } catch (error) {
