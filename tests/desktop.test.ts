@@ -3,6 +3,22 @@ import { join } from "node:path";
 import { expect, test } from "vitest";
 import { openProgram } from "./openProgram";
 
+/** A new project with one cabinet. */
+async function openRoom() {
+  const program = await openProgram();
+  const { page } = program;
+  const press = (selector: string) =>
+    page.$eval(selector, (button) => (button as HTMLElement).click());
+  // Without a graphics card, every pixel takes its time.
+  await page.setViewport({ width: 1200, height: 760, deviceScaleFactor: 0.3 });
+  await page.waitForSelector("body:not([aria-busy])");
+  await press("#newProject");
+  await page.click("#openProject");
+  await page.click('[data-kind="cabinet3"]');
+  await page.waitForSelector("#undoAction:enabled");
+  return { ...program, press };
+}
+
 const pause = (ms: number) => new Promise((passed) => setTimeout(passed, ms));
 
 test("the program's page reaches its host, stays in its window and comes back after a crash", async () => {
@@ -60,16 +76,10 @@ test("the program's page reaches its host, stays in its window and comes back af
 }, 90_000);
 
 test("a pause, a lost graphics card and the way back leave a typed value as it is", async () => {
-  const program = await openProgram();
-  const { page } = program;
-  const press = (selector: string) =>
-    page.$eval(selector, (button) => (button as HTMLElement).click());
+  const program = await openRoom();
+  const { page, press } = program;
   const typed = () => page.$eval("#eName", (field) => (field as HTMLInputElement).value);
   try {
-    await page.waitForSelector("#drawLine:disabled");
-    await press("#newProject");
-    await press("#openProject");
-    await press('[data-kind="cabinet3"]');
     await press("#elementSettings");
     await page.click("#eName", { count: 3 });
     await page.keyboard.type("Kod pr");
@@ -97,23 +107,17 @@ test("a pause, a lost graphics card and the way back leave a typed value as it i
 }, 90_000);
 
 test("without automatic saving, the window closes when the project is written or given up", async () => {
-  const program = await openProgram();
-  const { page, answers, folders } = program;
-  const press = (id: string) => page.$eval(`#${id}`, (button) => (button as HTMLElement).click());
+  const program = await openRoom();
+  const { page, press, answers, folders } = program;
   const tryToClose = async (answer: { button: number; savePath?: string }) => {
     Object.assign(answers, { savePath: undefined, ...answer });
     await page.close({ runBeforeUnload: true });
   };
   const [save, cancel] = [0, 2];
   try {
-    await page.waitForSelector("#drawLine:disabled");
-    await press("settings");
+    await press("#settings");
     await page.click("#programAutosave");
     await page.click("#confirmCompanySettings");
-    await press("newProject");
-    await page.click("#openProject");
-    await page.click('[data-kind="cabinet3"]');
-    await page.waitForSelector("#undoAction:enabled");
 
     await tryToClose({ button: cancel });
     await pause(1500);
