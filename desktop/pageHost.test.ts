@@ -14,10 +14,12 @@ beforeAll(async () => {
   mkdirSync(join(folder, "more", "decors"), { recursive: true });
   writeFileSync(join(folder, "secret.txt"), "x");
   writeFileSync(join(folder, "page", "index.html"), "<h1>Veltrano</h1>");
+  writeFileSync(join(folder, "page", "window.html"), "");
   writeFileSync(join(folder, "page", "assets", "a.js"), "1");
   writeFileSync(join(folder, "more", "decors", "F501_ST2.JPG"), "1");
   host = await startStaticHost(join(folder, "page"), {
     moreRoots: [join(folder, "more")],
+    openPath: "/window.html",
     routes: {
       "/host/key": { type: ".json", body: () => '"ab"' },
       "/host/broken": {
@@ -60,7 +62,9 @@ for (const [path, withToken, status, type] of [
   ["/assets/a.js?v=2", true, 200, "text/javascript; charset=utf-8"],
   ["/decors/F501_ST2.JPG", true, 200, "image/jpeg"],
   ["/host/key", true, 200, "application/json"],
+  ["/window.html", false, 200, "text/html; charset=utf-8"],
   ["/", false, 403],
+  ["/assets/../a%2f../window.html", false, 403],
   ["/index.html?launch=wrong", false, 403],
   ["/host/key", false, 403],
   ["/assets/", true, 404],

@@ -36,20 +36,20 @@ export interface StaticHostOptions {
   moreRoots?: readonly string[];
   /** Keyed by request path, behind the launch token like every file. */
   routes?: Readonly<Record<string, HostRoute>>;
+  /** Path of the one file that anybody may have. */
+  openPath?: string;
 }
 
 export interface StaticHost {
   /** The launch address: the only way in for a browser without the cookie. */
   url: string;
-  /** The address of another path of this host, with the launch token. */
-  address(path: string): string;
   close(): Promise<void>;
 }
 
 /** Serves the page files on the loopback interface, to holders of this start's launch token only. */
 export async function startStaticHost(
   root: string,
-  { port = 0, moreRoots = [], routes = {} }: StaticHostOptions = {},
+  { port = 0, moreRoots = [], routes = {}, openPath }: StaticHostOptions = {},
 ): Promise<StaticHost> {
   const token = randomBytes(24).toString("hex");
   const cookie = `vtLaunch=${token}`;
@@ -64,7 +64,10 @@ export async function startStaticHost(
 
     if (address.searchParams.get("launch") === token) {
       response.setHeader("Set-Cookie", `${cookie}; HttpOnly; SameSite=Strict; Path=/`);
-    } else if (!request.headers.cookie?.split(";").some((piece) => piece.trim() === cookie)) {
+    } else if (
+      address.pathname !== openPath &&
+      !request.headers.cookie?.split(";").some((piece) => piece.trim() === cookie)
+    ) {
       return end(403);
     }
 
@@ -94,11 +97,9 @@ export async function startStaticHost(
       listening();
     });
   });
-  const origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
-  const address = (path: string) => `${origin}${path}?launch=${token}`;
+  const { port: openPort } = server.address() as AddressInfo;
   return {
-    url: address("/index.html"),
-    address,
+    url: `http://127.0.0.1:${openPort}/index.html?launch=${token}`,
     close: () =>
       new Promise((closed) => {
         server.close(() => closed());

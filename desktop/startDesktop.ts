@@ -72,7 +72,13 @@ export async function startDesktop(
 export const isInstalled = ({ manifest }: Program): boolean =>
   manifest.distribution === "ombrel-installed";
 
-type Page = Pick<StaticHost, "url" | "address"> & Partial<StaticHost>;
+type Page = Pick<StaticHost, "url"> & Partial<StaticHost>;
+
+/**
+ * The window's first page, empty and in the program's colour. Its address stands in the browser's
+ * command line, which every user of the computer can read: it bears no token.
+ */
+const emptyPage = "/window.html";
 
 export function startPageHost(
   folders: SystemFolders,
@@ -80,7 +86,8 @@ export function startPageHost(
   port: number,
 ): Promise<StaticHost> {
   const [root, ...moreRoots] = program.pageFolders;
-  return startStaticHost(root, { port, moreRoots, routes: hostRoutes(folders, program) });
+  const routes = hostRoutes(folders, program);
+  return startStaticHost(root, { port, moreRoots, routes, openPath: emptyPage });
 }
 
 /** What the page needs before its bridge can be asked, and in a browser without a bridge. */
@@ -103,12 +110,9 @@ function launcherPage(version: string, env: NodeJS.ProcessEnv): Page {
   if (!Number.isInteger(port) || port < 1024) {
     throw new Error("Nedostaje OMBREL_PORT iz sigurnog pokretača.");
   }
-  const origin = `http://127.0.0.1:${port}`;
-  const token = env.OMBREL_LAUNCH ? `launch=${env.OMBREL_LAUNCH}` : "";
-  return {
-    url: `${origin}/index.html?ombrelVersion=${version}.${Date.now()}${token && `&${token}`}`,
-    address: (path) => `${origin}${path}?${token}`,
-  };
+  const token = env.OMBREL_LAUNCH ? `&launch=${env.OMBREL_LAUNCH}` : "";
+  const query = `ombrelVersion=${version}.${Date.now()}${token}`;
+  return { url: `http://127.0.0.1:${port}/index.html?${query}` };
 }
 
 async function openMainWindow(host: Host, page: Page, program: Program): Promise<void> {
@@ -124,10 +128,10 @@ async function openMainWindow(host: Host, page: Page, program: Program): Promise
     ),
     handle: (name, args, sender) => answerRequest(name, args, sender, host, pageOrigin),
   };
-  // An empty page of the same origin, in the program's colour: the program itself is loaded when the
-  // bridge is in place and the window known, so that its first request finds both.
+  // The program itself is loaded when the bridge is in place and the window known, so that its first
+  // request finds both.
   const window = await host.shell.openWindow({
-    url: page.address("/window.html"),
+    url: new URL(emptyPage, page.url).href,
     title: `Veltrano v${displayVersion}`,
     width: 1500,
     height: 950,
