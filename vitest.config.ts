@@ -2,10 +2,29 @@ import { defineConfig } from "vitest/config";
 
 export default defineConfig({
   test: {
-    include: ["{desktop,page,data,scripts,tests}/**/*.test.ts"],
     environment: "node",
-    testTimeout: 20_000,
-    // Walks through the program share the machine with all other tests.
-    expect: { poll: { timeout: 10_000 } },
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: "parts",
+          include: ["{desktop,page,data,scripts}/**/*.test.ts"],
+          testTimeout: 20_000,
+        },
+      },
+      {
+        extends: true,
+        test: {
+          // Walks through the running program. Their browsers draw without a graphics card, which takes
+          // all processors: few at a time, and patience.
+          name: "walks",
+          include: ["tests/**/*.test.ts"],
+          maxWorkers: 3,
+          sequence: { groupOrder: 1 },
+          testTimeout: 300_000,
+          expect: { poll: { timeout: 30_000 } },
+        },
+      },
+    ],
   },
 });

@@ -84,4 +84,4 @@ test("a project is priced with the user's own prices until it changes", async ()
   } finally {
     await close();
   }
-}, 120_000);
+});

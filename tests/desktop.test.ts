@@ -73,7 +73,7 @@ test("the program's page reaches its host, stays in its window and comes back af
   } finally {
     await program.close();
   }
-}, 90_000);
+});
 
 test("a pause, a lost graphics card and the way back leave a typed value as it is", async () => {
   const program = await openRoom();
@@ -104,7 +104,7 @@ test("a pause, a lost graphics card and the way back leave a typed value as it i
   } finally {
     await program.close();
   }
-}, 90_000);
+});
 
 test("without automatic saving, the window closes when the project is written or given up", async () => {
   const program = await openRoom();
@@ -133,4 +133,4 @@ test("without automatic saving, the window closes when the project is written or
   } finally {
     await program.close();
   }
-}, 90_000);
+});

@@ -96,4 +96,4 @@ test("units are added, changed, copied and deleted with mouse and keyboard", asy
   } finally {
     await kitchen.close();
   }
-}, 120_000);
+});

@@ -81,6 +81,7 @@ export async function openProgram({
       const window = await browserShell.openWindow(options);
       if (page === undefined) {
         page = window.page;
+        page.setDefaultTimeout(60_000);
         await window.saveDownloadsTo(join(home, "Downloads"));
         // Test runners wrap named functions in a helper that a page doesn't have.
         await page.evaluateOnNewDocument("globalThis.__name = (value) => value");

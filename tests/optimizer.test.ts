@@ -76,4 +76,4 @@ test("a kitchen is laid out, a piece left out and taken back, and the saw gets i
   } finally {
     await close();
   }
-}, 120_000);
+});

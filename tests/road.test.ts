@@ -237,4 +237,4 @@ test("a kitchen goes from the empty room to the saw, and comes back after a rest
     ["Error: Zaštićena datoteka je oštećena ili nije podržana."],
   );
   rmSync(folder, { recursive: true, force: true });
-}, 240_000);
+});

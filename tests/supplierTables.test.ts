@@ -69,4 +69,4 @@ test("a typed price reaches the shared file, survives a restart and a lost store
     await second.close();
     rmSync(folder, { recursive: true, force: true });
   }
-}, 90_000);
+});

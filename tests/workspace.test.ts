@@ -136,7 +136,7 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
   } finally {
     await kitchen.close();
   }
-}, 120_000);
+});
 
 test("a dialog keeps its keys, and a key that gets lost on its way arrives once", async () => {
   const { page, at, stored, textOf, errors, close } = await openKitchen([unitAt("A", 600)]);
@@ -187,4 +187,4 @@ test("a dialog keeps its keys, and a key that gets lost on its way arrives once"
   } finally {
     await close();
   }
-}, 120_000);
+});
