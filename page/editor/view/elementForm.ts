@@ -86,6 +86,7 @@ const isFormOpen = () =>
 /** Shows the selected element. Controls that stay keep their focus and what is being typed into them. */
 export function renderElementEditor(): void {
   if (!isFormOpen()) {
+    forgetRefusal();
     shown = null;
     return;
   }
@@ -192,8 +193,7 @@ function apply(control: FormControl, isTyping = false): boolean {
     return false;
   }
   control.applied = text;
-  if (refusalTold) showHint("");
-  refusalTold = false;
+  forgetRefusal();
   if (field.unstored) {
     requestRebuild();
     return true;
@@ -217,6 +217,11 @@ function store(withUndoStep: boolean, isDrawn = true) {
 
 /** The message line still says why something was refused. */
 let refusalTold = false;
+
+function forgetRefusal() {
+  if (refusalTold) showHint("");
+  refusalTold = false;
+}
 
 /** A typed text stays in its field; a list goes back to what the item has. */
 function refuse(control: FormControl, message: string) {

@@ -9,7 +9,8 @@ export interface PageStore {
   /** Loads the stored texts. `showMessage` hears of refused writes and damaged texts. */
   open(showMessage: (text: string) => void): Promise<void>;
   get(key: string): string | null;
-  set(key: string, text: string): void;
+  /** `isShared` false: other windows read it only at their start, so that they aren't told. */
+  set(key: string, text: string, isShared?: boolean): void;
   remove(key: string): void;
   keys(): string[];
   /** Settles when everything given so far is on the disk; rejects when it could not be written. */
@@ -45,7 +46,6 @@ function createPageStore(databaseName = "veltrano"): PageStore {
   function write(write: Write, isSpare = false) {
     const name = `${write.shelf}/${write.key}`;
     (isSpare ? spare : pending).set(name, write);
-    if (write.shelf === "texts") otherWindows?.postMessage(write);
     if (flushPlanned || !opened) return;
     flushPlanned = true;
     // One transaction for everything that one user action writes.
@@ -98,7 +98,7 @@ function createPageStore(databaseName = "veltrano"): PageStore {
   /** Lists are read, changed and written whole: a second window must not write back an old one. */
   function listenToOtherWindows() {
     otherWindows = new BroadcastChannel(databaseName);
-    otherWindows.onmessage = ({ data: { key, text } }: MessageEvent<Write>) => {
+    otherWindows.onmessage = ({ data: { key, text } }: MessageEvent<Omit<Write, "shelf">>) => {
       if (text === null) texts.delete(key);
       else texts.set(key, text);
     };
@@ -129,12 +129,15 @@ function createPageStore(databaseName = "veltrano"): PageStore {
       if (pending.size + spare.size > 0) flush();
     },
     get: (key) => texts.get(key) ?? null,
-    set(key, text) {
+    set(key, text, isShared = true) {
       texts.set(key, text);
       write({ shelf: "texts", key, text });
+      if (isShared) otherWindows?.postMessage({ key, text });
     },
     remove(key) {
-      if (texts.delete(key)) write({ shelf: "texts", key, text: null });
+      if (!texts.delete(key)) return;
+      write({ shelf: "texts", key, text: null });
+      otherWindows?.postMessage({ key, text: null });
     },
     keys: () => [...texts.keys()],
     async written() {

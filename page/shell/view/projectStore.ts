@@ -115,7 +115,7 @@ export function commitProject(pushUndo = true): void {
     changedSinceSaved = true;
   }
   lastCommitted = packed;
-  pageStore.set(currentKey, packed);
+  pageStore.set(currentKey, packed, false);
   pageStore.setLarge(copyKey(project.id), packed);
   const entry: ProjectIndexEntry = { id: project.id, name: project.name, updatedAt: Date.now() };
   const index = storedProjects();
@@ -169,7 +169,7 @@ export async function undoLastChange(): Promise<void> {
   setCurrentProject(project);
   lastCommitted = pack(project);
   changedSinceSaved = true;
-  pageStore.set(currentKey, lastCommitted);
+  pageStore.set(currentKey, lastCommitted, false);
   storeStepList();
   view.projectReplaced("undo");
   view.refreshWorkspace();
