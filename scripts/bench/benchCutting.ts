@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { parseArgs } from "node:util";
 import { isMainThread, parentPort, Worker } from "node:worker_threads";
 import { checkCuttingAnswer } from "../../page/production/solver/checkCuttingAnswer";
-import { runSearchTask, type TaskResult } from "../../page/production/solver/searchPlan";
+import { runSearchTask, type TaskResult } from "../../page/production/solver/runSearchTask";
 import type { SolverAnswer, SolverInstance } from "../../page/production/solver/solverContract";
 import {
   createSolverPool,

@@ -78,6 +78,13 @@ export function placedArea(board: Board): number {
   return sum;
 }
 
+/** How many pieces of each kind lie on a board. */
+export function patternOf(problem: CuttingProblem, board: Board): readonly number[] {
+  const pattern = problem.kinds.map(() => 0);
+  for (const piece of board.flat(2)) pattern[piece.kind]!++;
+  return pattern;
+}
+
 /** The search always cuts strips along the width: a job with first cuts across is searched turned. */
 export const isTurned = (instance: SolverInstance): boolean =>
   instance.first_stage_orientation === "vertical";

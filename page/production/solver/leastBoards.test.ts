@@ -23,6 +23,6 @@ for (const [what, kinds, least] of [
 ] as const) {
   test(`${what}: at least ${least}`, () => {
     const problem: CuttingProblem = { ...board, kinds };
-    assert.equal(leastBoards(problem, 99, budget()), least);
+    assert.equal(leastBoards(problem, 99, budget()).boards, least);
   });
 }

@@ -1,5 +1,5 @@
 import { type Budget, beamSearch } from "./beamSearch";
-import type { Board, CuttingProblem, Stages } from "./cuttingProblem";
+import { type Board, type CuttingProblem, patternOf, type Stages } from "./cuttingProblem";
 import { createPatternMix } from "./patternMix";
 import type { RepackedLayout } from "./repackBoards";
 
@@ -114,10 +114,4 @@ export function mixBoards(
     );
     return found?.[0];
   }
-}
-
-function patternOf(problem: CuttingProblem, board: Board): readonly number[] {
-  const pattern = problem.kinds.map(() => 0);
-  for (const piece of board.flat(2)) pattern[piece.kind]!++;
-  return pattern;
 }

@@ -1,6 +1,7 @@
 import { cuttingProblem, type Stages } from "./cuttingProblem";
+import { type Layouts, planSearch, type SearchPlan } from "./planSearch";
 import type { RepackedLayout } from "./repackBoards";
-import { type Layouts, planSearch, runSearchTask, type SearchPlan } from "./searchPlan";
+import { runSearchTask } from "./runSearchTask";
 import {
   readSolverInstance,
   readSolverParameters,

@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
-import { runSearchTask } from "./searchPlan";
+import { runSearchTask } from "./runSearchTask";
 import { createSolverPool, type SearchThread } from "./solverPool";
 
 /** Threads of this process that finish in any order and count their tasks. */

@@ -1,5 +1,6 @@
 import { type CuttingProblem, cuttingProblem, type Stages } from "./cuttingProblem";
-import type { Layouts, SearchTask, TaskResult } from "./searchPlan";
+import type { Layouts } from "./planSearch";
+import type { SearchTask, TaskResult } from "./runSearchTask";
 import { cuttingAnswer, planAnswers, startClock } from "./solveCutting";
 import { readSolverInstance, readSolverParameters, type SolverInstance } from "./solverContract";
 

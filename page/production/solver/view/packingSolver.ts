@@ -1,4 +1,4 @@
-import { runSearchTask, type TaskResult } from "../searchPlan";
+import { runSearchTask, type TaskResult } from "../runSearchTask";
 import {
   type CuttingSolver,
   createSolverPool,

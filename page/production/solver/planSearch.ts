@@ -1,84 +1,12 @@
-import { beamSearch } from "./beamSearch";
 import { type Board, type CuttingProblem, largestRest, type Stages } from "./cuttingProblem";
-import { fillBoard } from "./fillBoard";
-import { leastBoards } from "./leastBoards";
-import { mixBoards } from "./mixBoards";
-import { guides, layoutSize, type RepackedLayout, repackBoards } from "./repackBoards";
-import { seededRandom } from "./seededRandom";
-
-/** A piece of work for one thread; its result depends on nothing else. */
-export type SearchTask = FillTask | ImproveTask | BoundTask;
-
-/** Fills one board as full as possible. */
-interface FillTask {
-  readonly type: "fill";
-  readonly stages: Stages;
-}
-
-/** Packs boards of a layout anew to save one, or on `fewest` boards to leave a larger rest. */
-interface ImproveTask {
-  readonly type: "improve";
-  readonly stages: Stages;
-  readonly seed: number;
-  readonly fewest: number;
-  /** Without a layout to start from the task builds its own. */
-  readonly start?: readonly Board[];
-  /** Boards of earlier layouts, from which the task may put together a better start. */
-  readonly pool?: readonly Board[];
-  readonly work: number;
-}
-
-/** Proves how many boards are needed at least; `enough` is all that one wants to know. */
-interface BoundTask {
-  readonly type: "bound";
-  readonly enough: number;
-  readonly work: number;
-}
-
-/** The proven number of boards for a bound task. */
-export type TaskResult = RepackedLayout | number;
+import type { LeastBoards } from "./leastBoards";
+import { layoutSize, type RepackedLayout } from "./repackBoards";
+import type { SearchTask, TaskResult } from "./runSearchTask";
 
 export type Layouts = Partial<Record<Stages, readonly Board[]>>;
 
+/** Yields tasks for the threads, takes their results in the same order, returns the layouts. */
 export type SearchPlan = Generator<readonly SearchTask[], Layouts, readonly TaskResult[]>;
-
-export function runSearchTask(
-  problem: CuttingProblem,
-  task: SearchTask,
-  late: () => boolean,
-): TaskResult {
-  if (task.type === "fill") {
-    return { layout: [fillBoard(problem, task.stages)], seen: [] };
-  }
-  const budget = { left: task.work, late };
-  if (task.type === "bound") return leastBoards(problem, task.enough, budget);
-  const { stages, seed, fewest } = task;
-  const random = seededRandom(seed);
-  const mixed = task.pool && mixBoards(problem, task.pool, { stages, random, budget });
-  const start = mixed?.layout ?? task.start ?? buildLayout(problem, stages, seed);
-  const { layout, seen } = repackBoards(problem, start, { stages, seed, fewest, budget });
-  return { layout, seen: [...(mixed?.seen ?? []), ...seen] };
-}
-
-/** A first whole layout within a few milliseconds; it is finished however late it is. */
-function buildLayout(problem: CuttingProblem, stages: Stages, seed: number): readonly Board[] {
-  const layout = beamSearch(
-    problem,
-    problem.kinds.map((kind) => kind.count),
-    {
-      stages,
-      guide: guides[seed % guides.length]!,
-      width: 10,
-      fullBoards: Number.POSITIVE_INFINITY,
-      maxWaste: Number.POSITIVE_INFINITY,
-      maxHeight: problem.height,
-      lastBoard: "area",
-      budget: { left: Number.POSITIVE_INFINITY, late: () => false },
-    },
-  );
-  if (!layout) throw new Error("Krojenje nije uspjelo: komad ne stane na ploču.");
-  return layout;
-}
 
 /** About the work that one thread does in a millisecond. */
 const workPerMs = 30_000;
@@ -130,29 +58,21 @@ export function* planSearch(
   // On few boards it is quicker to go on from the best layout than to mix boards of several.
   const mixes = fewest >= 8;
   let bounded = false;
+  /** Known between the bound and the try to match boards. */
+  let prices: readonly number[] | undefined;
   let spent = 0; // milliseconds of work in each stream
 
+  const isSaving = ({ turned }: Search) => turned === undefined;
+  const matches = (search: Search) => search.stages === 3 && isSaving(search);
   const isDone = ({ turned }: Search) => turned !== undefined && spent - turned >= restTime;
 
   for (let round = 0; timeUsed() < 1 && !searches.every(isDone); round++) {
-    const ms = spent < (mixes ? 100 : 300) ? Math.min(25, 5 * 2 ** round) : 100;
     const open = searches.filter((search) => !isDone(search));
-    const tasks: SearchTask[] = open.flatMap(({ stages, layouts, best, turned, pool }) =>
-      layouts.map((start, stream) => ({
-        type: "improve",
-        stages,
-        seed: round * streamCount + stream,
-        fewest: turned === undefined ? fewest : best!.length,
-        start,
-        pool:
-          mixes && spent > 100 && turned === undefined && round % 4 === stream % 4
-            ? [...pool.values()]
-            : undefined,
-        work: ms * workPerMs,
-      })),
-    );
+    const matching = prices && open.some(matches);
+    const ms = matching ? 250 : spent < (mixes ? 100 : 300) ? Math.min(25, 5 * 2 ** round) : 100;
+    const tasks = open.flatMap((search) => streamTasks(search, round, ms * workPerMs));
     // Proving a bound takes a while, so it waits until the area alone has not ended the search.
-    const bounding = !bounded && spent > 50 && open.some(({ turned }) => turned === undefined);
+    const bounding = !bounded && spent > 50 && open.some(isSaving);
     if (bounding) {
       const enough = Math.min(...searches.map(({ best }) => best!.length));
       tasks.unshift({ type: "bound", enough, work: 150 * workPerMs });
@@ -160,13 +80,17 @@ export function* planSearch(
 
     const results = [...(yield tasks)];
     spent += ms;
+    prices = undefined;
     if (bounding) {
+      const bound = results.shift() as LeastBoards;
       bounded = true;
-      fewest = Math.max(fewest, results.shift() as number);
+      fewest = Math.max(fewest, bound.boards);
+      prices = bound.prices;
     }
     for (const search of open) {
       const found = results.splice(0, search.layouts.length) as RepackedLayout[];
       search.layouts = found.map(({ layout }) => layout);
+      if (!mixes) continue;
       for (const board of found.flatMap(({ layout, seen }) => [...layout, ...seen])) {
         for (const { stages, pool } of open) {
           if (stages >= search.stages) pool.set(piecesOn(board), board);
@@ -184,6 +108,27 @@ export function* planSearch(
     }
   }
   return Object.fromEntries(searches.map(({ stages, best }) => [stages, best]));
+
+  function streamTasks(search: Search, round: number, work: number): SearchTask[] {
+    const { stages, layouts, best, pool } = search;
+    return layouts.map((start, stream) => {
+      const seed = round * streamCount + stream;
+      // One good try decides: a match turns up soon or never.
+      if (prices && matches(search)) {
+        return { type: "match", stages, seed, fewest, prices, start: start!, work };
+      }
+      const mixing = mixes && spent > 100 && isSaving(search) && round % 4 === stream % 4;
+      return {
+        type: "improve",
+        stages,
+        seed,
+        fewest: isSaving(search) ? fewest : best!.length,
+        start,
+        pool: mixing ? [...pool.values()] : undefined,
+        work,
+      };
+    });
+  }
 
   function judge(search: Search, round: number, layouts: readonly (readonly Board[])[]): void {
     for (const layout of layouts) {

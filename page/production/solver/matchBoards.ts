@@ -1,0 +1,83 @@
+import { type Budget, beamSearch } from "./beamSearch";
+import { type Board, type CuttingProblem, patternOf, type Stages } from "./cuttingProblem";
+import { guides } from "./repackBoards";
+import { createBoardPricer } from "./valuableBoards";
+
+export interface MatchOptions {
+  readonly stages: Stages;
+  /** The number of boards to reach. */
+  readonly fewest: number;
+  /** What the pieces are worth, as shares of a board. */
+  readonly prices: readonly number[];
+  readonly random: () => number;
+  readonly budget: Budget;
+}
+
+/** More of them make a match likelier and each attempt slower. */
+const mostDrawn = 3000;
+
+/**
+ * Looks for a layout with hardly any waste, which a search piece by piece does not find. It draws
+ * many boards worth nearly the most, picks some whose pieces are all needed, and packs what is left
+ * on the last one.
+ */
+export function matchBoards(problem: CuttingProblem, options: MatchOptions): Board[] | null {
+  const { stages, fewest, prices, random, budget } = options;
+  const counts = problem.kinds.map((kind) => kind.count);
+  const area = problem.width * problem.height;
+  const worthOf = (pattern: readonly number[]) =>
+    pattern.reduce((sum, count, k) => sum + count * prices[k]!, 0);
+  const spare = fewest - worthOf(counts);
+
+  const pricer = createBoardPricer(problem, Math.max(problem.width, problem.height));
+  const { draw } = pricer.price(prices);
+  const drawn = new Map<string, { board: Board; pattern: readonly number[] }>();
+  const enough = 0.5 * budget.left;
+  while (drawn.size < mostDrawn && budget.left > enough && !budget.late()) {
+    const board = draw({ random, looseness: 0.0003, left: [...counts] });
+    budget.left -= 500;
+    const pattern = patternOf(problem, board);
+    if (1 - worthOf(pattern) < 0.3 * spare) drawn.set(pattern.join(), { board, pattern });
+  }
+  const all = [...drawn.values()];
+  while (budget.left > 0 && !budget.late()) {
+    const found = match(all, counts, fewest - 1);
+    if (found) return found;
+  }
+  return null;
+
+  function match(
+    from: readonly { board: Board; pattern: readonly number[] }[],
+    left: readonly number[],
+    missing: number,
+  ): Board[] | null {
+    if (missing === 0) return packLast(left);
+    budget.left -= from.length;
+    const fitting = from.filter(({ pattern }) => pattern.every((count, k) => count <= left[k]!));
+    for (let tries = 0; tries < 3 && fitting.length > 0 && budget.left > 0; tries++) {
+      const { board, pattern } = fitting[Math.floor(random() * fitting.length)]!;
+      const rest = left.map((count, k) => count - pattern[k]!);
+      const others = match(fitting, rest, missing - 1);
+      if (others) return [board, ...others];
+    }
+    return null;
+  }
+
+  function packLast(left: readonly number[]): Board[] | null {
+    const waste = left.reduce(
+      (sum, count, k) => sum - count * problem.kinds[k]!.width * problem.kinds[k]!.height,
+      area,
+    );
+    if (waste < 0) return null;
+    return beamSearch(problem, left, {
+      stages,
+      guide: guides[Math.floor(random() * guides.length)]!,
+      width: 20,
+      fullBoards: 0,
+      maxWaste: waste,
+      maxHeight: problem.height,
+      lastBoard: "area",
+      budget,
+    });
+  }
+}
