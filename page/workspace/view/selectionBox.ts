@@ -1,44 +1,81 @@
-import { BoxGeometry, EdgesGeometry, MathUtils, Mesh, MeshBasicMaterial } from "three";
+import {
+  type Box3,
+  BoxGeometry,
+  EdgesGeometry,
+  Euler,
+  MathUtils,
+  Mesh,
+  MeshBasicMaterial,
+  Object3D,
+  Vector3,
+} from "three";
 import { LineMaterial } from "three/addons/lines/LineMaterial.js";
 import { LineSegments2 } from "three/addons/lines/LineSegments2.js";
 import { LineSegmentsGeometry } from "three/addons/lines/LineSegmentsGeometry.js";
+import { meshesOf } from "../../elements/view/attachModels";
+import { elementModelOf } from "../../elements/view/rebuildScene";
 import type { ProjectItem } from "../../shell/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 import { envelopeOf } from "./itemPoints";
 
 const color = 0x168cff;
-const box = new BoxGeometry(1, 1, 1);
+const cube = new BoxGeometry(1, 1, 1);
+const outline = new LineSegmentsGeometry().fromEdgesGeometry(new EdgesGeometry(cube));
+const tint = new MeshBasicMaterial({
+  ...{ color, opacity: 0.1, transparent: true },
+  ...{ depthTest: false, depthWrite: false, toneMapped: false },
+});
+const edge = new LineMaterial({
+  ...{ color, linewidth: 2, opacity: 0.9, transparent: true },
+  ...{ depthTest: false, toneMapped: false },
+});
 
-/** One box for every item: it is only stretched and moved, so hovering makes nothing new. */
-const tint = new Mesh(
-  box,
-  new MeshBasicMaterial({
-    ...{ color, opacity: 0.1, transparent: true },
-    ...{ depthTest: false, depthWrite: false, toneMapped: false },
-  }),
-);
-const edges = new LineSegments2(
-  new LineSegmentsGeometry().fromEdgesGeometry(new EdgesGeometry(box)),
-  new LineMaterial({
-    ...{ color, linewidth: 2, opacity: 0.9, transparent: true },
-    ...{ depthTest: false, toneMapped: false },
-  }),
-);
-tint.renderOrder = 27;
-edges.renderOrder = 28;
+/** Boxes that serve every item: they are only stretched and moved, so hovering makes nothing new. */
+const boxes: Object3D[] = [];
+
+function boxAt(index: number): Object3D {
+  if (!boxes[index]) {
+    const body = new Mesh(cube, tint);
+    const edges = new LineSegments2(outline, edge);
+    body.renderOrder = 27;
+    edges.renderOrder = 28;
+    boxes[index] = new Object3D().add(body, edges);
+  }
+  return boxes[index];
+}
 
 /** Draws the box around an item, or removes it. */
 export function showSelectionBox(item: ProjectItem | null | undefined): void {
   const { selectionBoxGroup } = workspace;
   selectionBoxGroup.clear();
   if (!item) return;
-  const { width, totalHeight, depth, turn, center } = envelopeOf(item);
-  for (const part of [tint, edges]) {
-    part.scale.set(Math.max(1, width), Math.max(1, totalHeight), Math.max(1, depth));
-    part.position.set(center.x, center.y, center.z);
-    part.rotation.set(
-      ...([turn.x, turn.y, turn.z].map(MathUtils.degToRad) as [number, number, number]),
-    );
+  const pieces = piecesOfRun(item);
+  if (pieces.length > 1) {
+    selectionBoxGroup.add(...pieces.map((piece, index) => surround(boxAt(index), piece)));
+    return;
   }
-  selectionBoxGroup.add(tint, edges);
+  const { width, totalHeight, depth, turn, center } = envelopeOf(item);
+  const box = boxAt(0);
+  box.scale.set(Math.max(1, width), Math.max(1, totalHeight), Math.max(1, depth));
+  box.position.set(center.x, center.y, center.z);
+  const [x, y, z] = [turn.x, turn.y, turn.z].map(MathUtils.degToRad);
+  box.setRotationFromEuler(new Euler(x, y, z));
+  selectionBoxGroup.add(box);
+}
+
+/** One box around boards along two walls would cover half the room. */
+function piecesOfRun({ id, type }: ProjectItem): Mesh[] {
+  const model = elementModelOf(id);
+  if (!model || !["worktop", "plinth", "doubleBottom"].includes(type)) return [];
+  return meshesOf(model).filter(({ userData }) => userData.partKey !== undefined);
+}
+
+function surround(box: Object3D, piece: Mesh): Object3D {
+  if (!piece.geometry.boundingBox) piece.geometry.computeBoundingBox();
+  const bounds = piece.geometry.boundingBox as Box3;
+  piece.updateWorldMatrix(true, false);
+  piece.matrixWorld.decompose(box.position, box.quaternion, box.scale);
+  box.position.copy(bounds.getCenter(box.position).applyMatrix4(piece.matrixWorld));
+  box.scale.multiply(bounds.getSize(new Vector3()));
+  return box;
 }
