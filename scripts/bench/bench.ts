@@ -109,7 +109,7 @@ async function openProject(page: Page, folder: string, size: number) {
     file,
     JSON.stringify(createProjectDocument({ project, view, ...extras }, new Date())),
   );
-  await page.waitForSelector("#drawLine:disabled, #drawLine[aria-pressed]");
+  await page.waitForSelector("body:not([aria-busy])");
   const input = await page.$("input#projectFile");
   await input!.uploadFile(file);
   await page.waitForFunction(
