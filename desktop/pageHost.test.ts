@@ -19,7 +19,7 @@ beforeAll(async () => {
   writeFileSync(join(folder, "more", "decors", "F501_ST2.JPG"), "1");
   host = await startStaticHost(join(folder, "page"), {
     moreRoots: [join(folder, "more")],
-    openPath: "/window.html",
+    openPaths: ["/window.html"],
     routes: {
       "/host/key": { type: ".json", body: () => '"ab"' },
       "/host/broken": {

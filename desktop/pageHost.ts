@@ -36,8 +36,8 @@ export interface StaticHostOptions {
   moreRoots?: readonly string[];
   /** Keyed by request path, behind the launch token like every file. */
   routes?: Readonly<Record<string, HostRoute>>;
-  /** Path of the one file that anybody may have. */
-  openPath?: string;
+  /** Paths of files that anybody may have. */
+  openPaths?: readonly string[];
 }
 
 export interface StaticHost {
@@ -49,7 +49,7 @@ export interface StaticHost {
 /** Serves the page files on the loopback interface, to holders of this start's launch token only. */
 export async function startStaticHost(
   root: string,
-  { port = 0, moreRoots = [], routes = {}, openPath }: StaticHostOptions = {},
+  { port = 0, moreRoots = [], routes = {}, openPaths = [] }: StaticHostOptions = {},
 ): Promise<StaticHost> {
   const token = randomBytes(24).toString("hex");
   const cookie = `vtLaunch=${token}`;
@@ -65,7 +65,7 @@ export async function startStaticHost(
     if (address.searchParams.get("launch") === token) {
       response.setHeader("Set-Cookie", `${cookie}; HttpOnly; SameSite=Strict; Path=/`);
     } else if (
-      address.pathname !== openPath &&
+      !openPaths.includes(address.pathname) &&
       !request.headers.cookie?.split(";").some((piece) => piece.trim() === cookie)
     ) {
       return end(403);

@@ -87,7 +87,7 @@ export function startPageHost(
 ): Promise<StaticHost> {
   const [root, ...moreRoots] = program.pageFolders;
   const routes = hostRoutes(folders, program);
-  return startStaticHost(root, { port, moreRoots, routes, openPath: emptyPage });
+  return startStaticHost(root, { port, moreRoots, routes, openPaths: [emptyPage, "/icon.svg"] });
 }
 
 /** What the page needs before its bridge can be asked, and in a browser without a bridge. */

@@ -1,7 +1,7 @@
 import { cncFormats } from "../../cnc/cncFormats";
 import { control, el } from "./dom";
 
-/** "CNC izvoz" shows and hides its formats. Whatever the user does next hides them too. */
+/** "CNC izvoz" shows and hides its formats; a chosen one hides them too, a click elsewhere does not. */
 export function buildCncExportMenu(): void {
   const button = control("cncExport");
   const menu = button.parentElement!.querySelector<HTMLElement>(".vt-cnc-export-menu")!;
@@ -16,7 +16,4 @@ export function buildCncExportMenu(): void {
   };
   button.addEventListener("click", () => toggle(menu.hidden !== false));
   menu.addEventListener("click", () => toggle(false));
-  const isInside = ({ target }: Event) => button.parentElement!.contains(target as Node);
-  window.addEventListener("pointerdown", (event) => isInside(event) || toggle(false), true);
-  window.addEventListener("keydown", ({ key }) => key === "Escape" && toggle(false), true);
 }
