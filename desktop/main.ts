@@ -26,15 +26,17 @@ export async function runProgram(root: string, browser: string): Promise<void> {
   }
   const shell = createBrowserShell({ browser, folders });
   const program = programIn(root);
-  let desktop: Desktop | undefined;
-  // From the first moment: who starts the program twice in a row gets one window and no complaint.
-  const laterStarts = awaitLaterStarts(folders, async () => desktop?.comeForward());
+  // Listens from the first moment: two starts in a row open one window, without a complaint.
+  let comeForward = async () => {};
+  const laterStarts = awaitLaterStarts(folders, () => comeForward());
   try {
     const needsLauncher = !isInstalled(program) && process.env.OMBREL_PORT === undefined;
     const env = needsLauncher ? await launchPage(folders, program) : process.env;
-    desktop = await startDesktop(shell, program, { env });
+    const desktop = await startDesktop(shell, program, { env });
+    comeForward = desktop.comeForward;
     await untilQuit(desktop);
-    laterStarts.close();
+    // A start that comes now waits for the end of this one, and then opens a window of its own.
+    comeForward = () => new Promise(() => {});
     await desktop.close();
     process.exit();
   } catch (error) {

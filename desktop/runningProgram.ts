@@ -10,11 +10,11 @@ function meetingPoint({ program }: SystemFolders): string {
   return `\\\\.\\pipe\\veltrano-${createHash("sha256").update(program).digest("hex").slice(0, 16)}`;
 }
 
-/** Asks a program that is already running to come forward. False: there is none. */
+/** Asks a program that is already running to come forward. False: there is none, or none any more. */
 export function callRunningProgram(folders: SystemFolders): Promise<boolean> {
   return new Promise((answered) => {
     const socket = connect(meetingPoint(folders));
-    socket.setTimeout(3000, () => socket.destroy(new Error("Program ne odgovara.")));
+    socket.setTimeout(10_000, () => socket.destroy(new Error("Program ne odgovara.")));
     socket.once("data", () => {
       socket.end();
       answered(true);
