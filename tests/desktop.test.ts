@@ -2,6 +2,7 @@ import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import { openProgram } from "./openProgram";
+import { smallWindow } from "./roomOnScreen";
 
 /** A new project with one cabinet. */
 async function openRoom() {
@@ -9,8 +10,7 @@ async function openRoom() {
   const { page } = program;
   const press = (selector: string) =>
     page.$eval(selector, (button) => (button as HTMLElement).click());
-  // Without a graphics card, every pixel takes its time.
-  await page.setViewport({ width: 1200, height: 760, deviceScaleFactor: 0.3 });
+  await page.setViewport(smallWindow);
   await page.waitForSelector("body:not([aria-busy])");
   await press("#newProject");
   await page.click("#openProject");

@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { createProjectDocument } from "../page/shell/projectDocument";
 import type { ProjectItem } from "../page/shell/projectRecord";
 import { openProgram } from "./openProgram";
-import { pointsOnScreen, readingOf } from "./roomOnScreen";
+import { pointsOnScreen, readingOf, smallWindow } from "./roomOnScreen";
 import { sampleRoom } from "./sampleKitchen";
 
 const camera = [3400, 2400, -4200] as [number, number, number];
@@ -13,8 +13,7 @@ const target = [1600, 600, -400] as [number, number, number];
 export async function openKitchen(items: ProjectItem[]) {
   const program = await openProgram();
   const { page, folders } = program;
-  // Without a graphics card, every pixel takes its time.
-  await page.setViewport({ width: 1200, height: 760, deviceScaleFactor: 0.5 });
+  await page.setViewport(smallWindow);
   await page.waitForSelector("body:not([aria-busy])");
   const kitchen = createProjectDocument(
     {

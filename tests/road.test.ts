@@ -6,7 +6,7 @@ import type { Page } from "puppeteer-core";
 import { expect, test } from "vitest";
 import type { ProjectItem } from "../page/shell/projectRecord";
 import { type OpenProgram, openProgram } from "./openProgram";
-import { pointsOnScreen, readingOf } from "./roomOnScreen";
+import { pointsOnScreen, readingOf, smallWindow } from "./roomOnScreen";
 
 const press = (page: Page, selector: string) =>
   page.$eval(selector, (button) => (button as HTMLElement).click());
@@ -29,8 +29,7 @@ async function withProgram(
 ) {
   const program = await openProgram(options);
   try {
-    // Without a graphics card, every pixel takes its time.
-    await program.page.setViewport({ width: 1200, height: 760, deviceScaleFactor: 0.5 });
+    await program.page.setViewport(smallWindow);
     await use({ ...program, ...readingOf(program.page) });
     expect(program.errors).toEqual(expectedErrors);
   } finally {

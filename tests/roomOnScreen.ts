@@ -5,6 +5,9 @@ import type { ProjectItem, ProjectRecord } from "../page/shell/projectRecord";
 /** Where a point of the room lies in the window. */
 export type PointOnScreen = (x: number, y: number, z: number) => [x: number, y: number];
 
+/** A window for walks. Without a graphics card, every pixel takes its time. */
+export const smallWindow = { width: 1200, height: 760, deviceScaleFactor: 0.25 };
+
 /** For the view as it stands now. */
 export async function pointsOnScreen(page: Page): Promise<PointOnScreen> {
   const { camera, scene } = await page.evaluate(() => {

@@ -5,6 +5,7 @@ import { join } from "node:path";
 import type { Page } from "puppeteer-core";
 import { createProjectDocument, type ProjectView } from "../../page/shell/projectDocument";
 import { openProgram } from "../../tests/openProgram";
+import { smallWindow } from "../../tests/roomOnScreen";
 import { buildProgram } from "../setup/build.mjs";
 import { root } from "../setup/root.mjs";
 import { benchMaterials } from "./benchMaterials";
@@ -88,7 +89,7 @@ async function measureProject(size: number): Promise<number[]> {
   const program = await openProgram({ folder, tool: join(import.meta.dirname, "measures.ts") });
   try {
     const { page } = program;
-    await page.setViewport({ width: 1200, height: 760, deviceScaleFactor: 0.25 });
+    await page.setViewport(smallWindow);
     await openProject(page, folder, size);
     const spent: number[] = [];
     for (const [, measure] of rows) spent.push(await measure(page, size));

@@ -166,14 +166,10 @@ function createShellOperations(renderCostReport: () => void): Operations {
 
   const settingsDialog = createSettingsDialog({
     documentsRoot: async () => (await desktop.storageInfo?.())?.root ?? null,
-    applyRenderQuality(quality) {
-      applyRenderQuality(quality);
-      resizeRenderer();
-    },
+    applyRenderQuality,
   });
   const settingsArrived = () => {
     applyRenderQuality(programSettings().renderQuality);
-    resizeRenderer();
     settingsDialog.showLogo();
   };
   loadSettings(desktop, showHint, settingsArrived);

@@ -12,6 +12,7 @@ import {
   PlaneGeometry,
   ShadowMaterial,
   SRGBColorSpace,
+  Vector2,
   WebGLRenderer,
 } from "three";
 import { OrbitControls } from "three/addons/controls/OrbitControls.js";
@@ -40,7 +41,6 @@ export function createWorkspaceScene(canvas: HTMLCanvasElement): void {
   // A lost context gives out no extensions, not even the one that brings it back.
   renderer.extensions.get("WEBGL_lose_context");
   workspace.renderer = renderer;
-  applyRenderQuality("quality");
 
   const camera = new PerspectiveCamera(38, 1, 2, 20_000);
   camera.position.set(2600, 1800, -2600);
@@ -133,17 +133,30 @@ const pixelRatios: Record<string, readonly [factor: number, cap: number]> = {
   performance: [1, 2],
 };
 
+let quality = "quality";
+
 /** The setting "Kvaliteta 3D prikaza". */
-export function applyRenderQuality(quality: string): void {
-  const [factor, cap] = pixelRatios[quality] ?? [1, 3];
-  workspace.renderer.setPixelRatio(Math.min(window.devicePixelRatio * factor, cap));
+export function applyRenderQuality(chosen: string): void {
+  quality = chosen;
+  resizeRenderer();
 }
+
+const drawn = new Vector2();
 
 /** Fits the drawing to the view's place in the window; a view without a size keeps its last one. */
 export function resizeRenderer(): void {
   const view = elementById("scene")?.parentElement;
   if (!view || view.clientWidth < 2 || view.clientHeight < 2) return;
-  workspace.renderer.setSize(view.clientWidth, view.clientHeight, false);
-  workspace.camera.aspect = view.clientWidth / view.clientHeight;
-  workspace.camera.updateProjectionMatrix();
+  const { renderer, camera } = workspace;
+  const { clientWidth, clientHeight } = view;
+  // The window may have come to a screen of another density.
+  const [factor, cap] = pixelRatios[quality] ?? [1, 3];
+  const pixelRatio = Math.min(window.devicePixelRatio * factor, cap);
+  if (pixelRatio !== renderer.getPixelRatio()) renderer.setPixelRatio(pixelRatio);
+  renderer.getSize(drawn);
+  // Even its old size would empty the drawing.
+  if (drawn.x === clientWidth && drawn.y === clientHeight) return;
+  renderer.setSize(clientWidth, clientHeight, false);
+  camera.aspect = clientWidth / clientHeight;
+  camera.updateProjectionMatrix();
 }
