@@ -57,9 +57,8 @@ export function* planSearch(
   let fewest = Math.ceil(area / (problem.width * problem.height));
   // On few boards it is quicker to go on from the best layout than to mix boards of several.
   const mixes = fewest >= 8;
-  let bounded = false;
-  /** Known between the bound and the try to match boards. */
-  let prices: readonly number[] | undefined;
+  let bound: LeastBoards | undefined;
+  let matched = false;
   let spent = 0; // milliseconds of work in each stream
 
   const isSaving = ({ turned }: Search) => turned === undefined;
@@ -68,11 +67,12 @@ export function* planSearch(
 
   for (let round = 0; timeUsed() < 1 && !searches.every(isDone); round++) {
     const open = searches.filter((search) => !isDone(search));
-    const matching = prices && open.some(matches);
+    const prices: readonly number[] | undefined = matched ? undefined : bound?.prices;
+    const matching: boolean = prices !== undefined && open.some(matches);
     const ms = matching ? 250 : spent < (mixes ? 100 : 300) ? Math.min(25, 5 * 2 ** round) : 100;
-    const tasks = open.flatMap((search) => streamTasks(search, round, ms * workPerMs));
+    const tasks = open.flatMap((search) => streamTasks(search, round, ms * workPerMs, prices));
     // Proving a bound takes a while, so it waits until the area alone has not ended the search.
-    const bounding = !bounded && spent > 50 && open.some(isSaving);
+    const bounding = !bound && spent > 50 && open.some(isSaving);
     if (bounding) {
       const enough = Math.min(...searches.map(({ best }) => best!.length));
       tasks.unshift({ type: "bound", enough, work: 150 * workPerMs });
@@ -80,12 +80,10 @@ export function* planSearch(
 
     const results = [...(yield tasks)];
     spent += ms;
-    prices = undefined;
+    matched ||= matching;
     if (bounding) {
-      const bound = results.shift() as LeastBoards;
-      bounded = true;
+      bound = results.shift() as LeastBoards;
       fewest = Math.max(fewest, bound.boards);
-      prices = bound.prices;
     }
     for (const search of open) {
       const found = results.splice(0, search.layouts.length) as RepackedLayout[];
@@ -109,11 +107,15 @@ export function* planSearch(
   }
   return Object.fromEntries(searches.map(({ stages, best }) => [stages, best]));
 
-  function streamTasks(search: Search, round: number, work: number): SearchTask[] {
+  function streamTasks(
+    search: Search,
+    round: number,
+    work: number,
+    prices?: readonly number[],
+  ): SearchTask[] {
     const { stages, layouts, best, pool } = search;
     return layouts.map((start, stream) => {
       const seed = round * streamCount + stream;
-      // One good try decides: a match turns up soon or never.
       if (prices && matches(search)) {
         return { type: "match", stages, seed, fewest, prices, start: start!, work };
       }
@@ -146,8 +148,9 @@ export function* planSearch(
       search.improved = spent;
     }
     // Once the fewest boards are reached with three stages, two get a last chance: more saws cut them.
+    // Where no boards match, the search piece by piece does not save one either.
     const reached = searches.some((other) => other.best && other.best.length <= fewest);
-    const patience = reached ? 250 : search.improved + 400;
+    const patience = reached || matched ? 250 : search.improved + 400;
     const hopeless = spent > search.improved + patience || timeUsed() > 0.8;
     if (best.length <= fewest || hopeless) {
       search.turned = spent;

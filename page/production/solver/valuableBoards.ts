@@ -141,7 +141,7 @@ export function createBoardPricer(problem: CuttingProblem, cells: number): Board
 
     return { value: board[H]!, draw };
   }
-  return { steps: widths.length * heights.length * lengths.length, price };
+  return { steps: heights.length * (widths.length * lengths.length + H), price };
 }
 
 /** The option that loses least, or by chance one that loses little more; -1 when there is none. */
