@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { PowerEvent, Shell, ShellWindow, WindowOptions } from "./shell";
 
-export interface FakeWindow extends ShellWindow {
+interface FakeWindow extends ShellWindow {
   options: WindowOptions;
   /** What happened to the window, in order. */
   log: string[];

@@ -5,5 +5,3 @@ export const cncFormats = [
   { id: "mach3", name: "Mach3 (G-kod)", ext: "nc" },
   { id: "mach4", name: "Mach4 (G-kod)", ext: "nc" },
 ] as const;
-
-export type CncFormatId = (typeof cncFormats)[number]["id"];

@@ -63,7 +63,7 @@ export function corpusBDimensions(
  * Part lines written for construction A, turned into construction B. With `tieToTop` the front rail
  * becomes the top and the rear rail goes; `golaRecess` keeps the bottom's depth and shortens the top.
  */
-export function applyCorpusBParts(
+function applyCorpusBParts(
   parts: readonly PartLine[],
   sizes: CorpusBSizes,
   tieToTop: boolean,

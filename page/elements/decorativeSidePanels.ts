@@ -33,11 +33,11 @@ export function dbsThicknessOf({ dbsThickness }: { dbsThickness?: unknown }): nu
 }
 
 /** The "left" panel stands at +x: the element's front faces -z. */
-export function dbsSideSign(side: string | undefined): -1 | 0 | 1 {
+function dbsSideSign(side: string | undefined): -1 | 0 | 1 {
   return side === "left" ? 1 : side === "right" ? -1 : 0;
 }
 
-export function dbsPanelDepthSpan({
+function dbsPanelDepthSpan({
   model = "",
   depth = 560,
   frontStyle = "solid",

@@ -66,7 +66,7 @@ function extent(outline: readonly PlanPoint[], direction: PlanPoint): number {
 }
 
 /** The part of a closed outline where the function is not negative, or that where it is not positive. */
-export function clipPolygonToHalfPlane(
+function clipPolygonToHalfPlane(
   outline: readonly PlanPoint[],
   distance: (point: PlanPoint) => number,
   keepPositive = true,

@@ -20,7 +20,7 @@ import { isDiagonalUpper, upperCornerCarcass } from "./upperCornerCarcass";
 import { isUpperUnit } from "./upperUnits";
 
 /** The board under one wall unit, or under one arm of a corner unit, in the frame of its row. */
-export interface DoubleBottomStrip extends FrameBox {
+interface DoubleBottomStrip extends FrameBox {
   turns: number;
   /** Lower face. */
   elevation: number;
@@ -123,7 +123,7 @@ const isInLine = (a: DoubleBottomStrip, b: DoubleBottomStrip) =>
   same(a.v.max, b.v.max);
 
 /** Joins neighbouring strips to runs, and ends a run where an earlier one crosses it. */
-export function layoutDoubleBottomStrips(strips: readonly DoubleBottomStrip[]): {
+function layoutDoubleBottomStrips(strips: readonly DoubleBottomStrip[]): {
   runs: DoubleBottomStrip[];
   warnings: string[];
 } {

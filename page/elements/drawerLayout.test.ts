@@ -9,6 +9,7 @@ import {
   layoutDrawerFronts,
   layoutGolaDrawerFronts,
 } from "./drawerLayout";
+import { metaboxArticle, metaboxHeightTypeOf } from "./metabox";
 
 const round = (values: readonly number[]) => values.map((value) => Number(value.toFixed(2)));
 
@@ -81,3 +82,15 @@ test("a drawer takes eight slots, with the catalogue's model or without", () => 
 test("FDS Slim classes begin 25 mm above their sides", () => {
   assert.deepEqual([134, 167, 217, 218, 250].map(fdsSlimClass), ["A", "A+", "A+", "B", "C"]);
 });
+
+for (const [metaboxHeightType, length, article] of [
+  ["H", 520, { length: 500, type: "H", sideHeight: 150 }],
+  ["X", 520, { length: 500, type: "M", sideHeight: 86 }],
+  ["K", 340, { length: 270, type: "M", sideHeight: 86 }], // the shortest ones are made low only
+] as const) {
+  test(`a Metabox drawer of ${length} mm with sides "${metaboxHeightType}"`, () => {
+    const heightType = metaboxHeightTypeOf({ metaboxHeightType });
+    const drawer = { type: "metabox", inside: 400, baseY: 0, z: 0, finish: "#fff" } as const;
+    assert.deepEqual(metaboxArticle({ ...drawer, length, heightType }), article);
+  });
+}

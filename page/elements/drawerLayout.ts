@@ -37,7 +37,7 @@ const drawerSideHeights: Record<string, Record<string, number>> = {
 
 /** A front must be higher than the drawer's side by this much. */
 const drawerSideHeightMargin = 25;
-export const drawerFrontGap = 3;
+const drawerFrontGap = 3;
 
 const lProfileNotch = 48.7;
 const cProfileHalfNotch = 33.2;
@@ -144,11 +144,11 @@ export interface DrawerStackItem {
 
 const smallestPedestalFront = drawerSideHeights.slim.A + drawerSideHeightMargin;
 
-export function pedestalTopThicknessOf(item: DrawerStackItem): number {
+function pedestalTopThicknessOf(item: DrawerStackItem): number {
   return clamp(item.pedestalTopThickness || 25, 10, 80);
 }
 
-export function pedestalBodyHeight(item: DrawerStackItem): number {
+function pedestalBodyHeight(item: DrawerStackItem): number {
   const height = (item.height || 620) - (item.legHeight || 0) - pedestalTopThicknessOf(item);
   return Math.max(36, height);
 }
@@ -256,6 +256,7 @@ export function axisProClass(frontHeight: number): AxisProClass {
   return frontHeight >= 147 ? "B" : "A";
 }
 
+/** Sides of a drawer are as high as its back. */
 export function axisProBackHeight(drawerClass: string): number {
   return { B: 116, C: 167, D: 199 }[drawerClass] ?? 84;
 }

@@ -198,7 +198,7 @@ export interface MetaboxDrawer {
 }
 
 /** Slots that are used up without a panel, so that later parts keep their keys. */
-export interface ReservedSlots {
+interface ReservedSlots {
   type: "slots";
   count: number;
 }

@@ -29,7 +29,7 @@ interface ResolvedPart {
   virtual?: boolean;
 }
 
-export interface BuiltInPart extends PartDefinition {
+interface BuiltInPart extends PartDefinition {
   readonly templateId: string;
   readonly formulaText: string;
   resolve(parameters: GroupParameters): ResolvedPart;
@@ -39,13 +39,13 @@ export interface BuiltInTemplate extends GroupTemplate<BuiltInPart> {
   readonly defaults: GroupParameters;
 }
 
-export interface PartTopology {
+interface PartTopology {
   vertices: { id: string; position: [number, number, number] }[];
   edges: { id: string; from: string; to: string }[];
   faces: { id: string; vertices: string[] }[];
 }
 
-export interface GroupInstancePart extends PartDefinition {
+interface GroupInstancePart extends PartDefinition {
   templateId: string;
   formulaText: string;
   baseSize: Point3;
@@ -223,7 +223,7 @@ export function instantiateGroup(
 const boxEdges = "12 13 15 24 26 34 37 48 56 57 68 78".split(" ");
 const boxFaces = "1243 5786 1562 3487 1375 2684".split(" ");
 
-export function boxTopology({ x, y, z }: Point3): PartTopology {
+function boxTopology({ x, y, z }: Point3): PartTopology {
   const halves = [-0.5, 0.5];
   const corners = halves.flatMap((c) => halves.flatMap((b) => halves.map((a) => [a, b, c])));
   return {

@@ -58,7 +58,7 @@ export function findHandleModel(item: HandleFields): HandleModel | undefined {
   return handleModels.find((model) => model.id === id);
 }
 
-export function handleArticlesFor(item: HandleFields) {
+function handleArticlesFor(item: HandleFields) {
   const id = handleModelId(item);
   return handleCatalog.filter(({ model }) => model === id);
 }

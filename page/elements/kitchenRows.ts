@@ -43,7 +43,7 @@ export interface RowUnit {
 }
 
 /** Units stand so far from the wall. */
-export const wallGap = 20;
+const wallGap = 20;
 const blindCornerGap = 100;
 
 /** `sideGrowth` tells how much a side with or without a decorative panel adds to the row. */

@@ -17,7 +17,7 @@ export function legNodes(
 }
 
 /** One leg standing at that point. Some models reach up into the unit to where they are screwed on. */
-export function legModel(x: number, z: number, legHeight: number): FittedModel {
+function legModel(x: number, z: number, legHeight: number): FittedModel {
   const { url, width, height, depth } = legShape(legHeight);
   return {
     type: "model",

@@ -2,10 +2,7 @@ import type { BoxPanel, MetaboxDrawer, PanelMaterial } from "./elementDrawing";
 import { point } from "./geometry";
 
 /** Side heights of Blum Metabox drawers. */
-export const metaboxHeights: Readonly<Record<string, number>> = { N: 51, M: 86, K: 118, H: 150 };
-
-/** A drawer's bottom and back are this much narrower than the inside of the carcass. */
-export const metaboxSideAllowance = 31;
+const metaboxHeights: Readonly<Record<string, number>> = { N: 51, M: 86, K: 118, H: 150 };
 
 export const metaboxHeightTypeOf = (item: { metaboxHeightType?: unknown }): string =>
   typeof item.metaboxHeightType === "string" && item.metaboxHeightType in metaboxHeights

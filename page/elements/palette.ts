@@ -2,7 +2,7 @@ import { builtInPalette, type PaletteEntry } from "../../data/elementPalette";
 import { applianceModelCatalog } from "../hardware/applianceModelCatalog";
 import { basketModelCatalog } from "../hardware/basketModelCatalog";
 
-export type { PaletteEntry, PaletteVisual } from "../../data/elementPalette";
+export type { PaletteEntry } from "../../data/elementPalette";
 
 type Palette = Record<string, readonly PaletteEntry[]>;
 

@@ -60,7 +60,7 @@ const typesWithoutTemplate = new Set<ProjectItem["type"]>([
 ]);
 
 /** Gives the item its template's name and returns the definitions that its panels take in order. */
-export function assignGroupTemplate(
+function assignGroupTemplate(
   item: ProjectItem,
   lines: readonly Partial<Pick<ExpandedPartLine, "name" | "displayName">>[],
 ): readonly PartDefinition[] {

@@ -27,7 +27,7 @@ export function upperDepthSpan(unitDepth = 350): {
 }
 
 /** By how much a wall unit's body shrinks above the project's double bottom; 0 for all others. */
-export function doubleBottomThicknessFor(item: Unit, project: ProjectRecord): number {
+function doubleBottomThicknessFor(item: Unit, project: ProjectRecord): number {
   if (!isUpperUnit(item) || item.model?.startsWith("GOLA_")) return 0;
   const doubleBottom = project.items.find(({ type }) => type === "doubleBottom");
   if (doubleBottom?.type !== "doubleBottom") return 0;

@@ -4,7 +4,7 @@ import { dishwasherRailSetback } from "./dishwasherPanels";
 import { type PlanPoint, type Point3, sixDecimals } from "./geometry";
 
 /** Where elements can stand along one wall. Distances count along `t` from `origin`. */
-export interface WallFrame {
+interface WallFrame {
   /** End of the wall's inner face. */
   origin: PlanPoint;
   /** Along the wall. */
@@ -63,7 +63,7 @@ export function roomCenter({ defaults, items }: ProjectRecord): PlanPoint {
   return { x: mean("x"), z: mean("z") };
 }
 
-export function wallFrame(wall: WallItem, project: ProjectRecord): WallFrame {
+function wallFrame(wall: WallItem, project: ProjectRecord): WallFrame {
   const { x: t, z } = planAxes(wall.rotation ?? 0);
   const middle = { x: wall.x, z: wall.z };
   const n = planDot(z, planDelta(roomCenter(project), middle)) < 0 ? opposite(z) : z;
@@ -72,10 +72,7 @@ export function wallFrame(wall: WallItem, project: ProjectRecord): WallFrame {
 }
 
 /** `s`: distance of the crossing along `a`. Null for parallel walls and those that end before it. */
-export function intersectWallFrames(
-  a: WallFrame,
-  b: WallFrame,
-): { s: number; point: PlanPoint } | null {
+function intersectWallFrames(a: WallFrame, b: WallFrame): { s: number; point: PlanPoint } | null {
   const cross = a.t.x * b.t.z - a.t.z * b.t.x;
   if (Math.abs(cross) < 1e-6) return null;
   const between = planDelta(b.origin, a.origin);
@@ -86,7 +83,7 @@ export function intersectWallFrames(
   return reaches(a, s) && reaches(b, onB) ? { s, point } : null;
 }
 
-export function projectedRange(
+function projectedRange(
   points: readonly PlanPoint[],
   origin: PlanPoint,
   axis: PlanPoint,

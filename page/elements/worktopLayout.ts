@@ -40,7 +40,7 @@ const frontOverhang = 20;
 const stockDepths = [600, 650, 900, 920];
 
 /** Base units that a kitchen worktop lies on. */
-export function carriesWorktop(item: ProjectItem): item is CabinetItem {
+function carriesWorktop(item: ProjectItem): item is CabinetItem {
   return (
     item.type === "cabinet" &&
     !/UPPER|^HIGH|^WARDROBE|^KOMODA_|^ORMARIC_GEBERITA$/.test(item.model ?? "")

@@ -31,7 +31,7 @@ export interface BasketModel {
 
 export const basketModelCatalog = baskets as readonly BasketModel[];
 
-export function catalogAccessoryModel(item: CatalogAccessoryItem): BasketModel | undefined {
+function catalogAccessoryModel(item: CatalogAccessoryItem): BasketModel | undefined {
   return basketModelCatalog.find(({ kind }) => kind === item.catalogModelId);
 }
 
@@ -64,7 +64,7 @@ export function homeboxInsertOptions(item: CatalogAccessoryItem): HomeboxInsertO
     }));
 }
 
-export function homeboxChosenInsert(
+function homeboxChosenInsert(
   item: CatalogAccessoryItem,
 ): { model: BasketModel; qty: number } | null {
   const { frameInsertCode } = item;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { SupportSelection } from "../elements/supports";
-import { casterNodes, resolveCasterSpec } from "./casters";
+import { casterNodes, pedestalCasterNodes, resolveCasterSpec } from "./casters";
 
 type Rows = SupportSelection["rows"];
 
@@ -44,6 +44,17 @@ for (const [height, rows, codes] of [
     expect(castersOf(height, rows).map(({ code }) => code)).toEqual(codes);
   });
 }
+
+test("a pedestal stands on four casters, those with a brake in front", () => {
+  const casters = pedestalCasterNodes({}, 400, 500, 65);
+  const braked = casterNodes(resolveCasterSpec({}, 0, 65)).length;
+  expect(casters.map(({ at, children }) => [at?.x, at?.z, children.length === braked])).toEqual([
+    [-155, -195, true],
+    [-155, 195, false],
+    [155, -195, true],
+    [155, 195, false],
+  ]);
+});
 
 test("chosen legs say nothing about casters", () => {
   expect(castersOf(65, [{ code: "A", qty: 4 }], "legs")[0].code).toBe(braked);

@@ -9,8 +9,10 @@ import {
   homeboxFrameLayout,
 } from "./basketModelCatalog";
 import { casterPairFor65 } from "./forestHardwareCatalog";
+import { chestLevelingLeg } from "./furnitureLegCatalog";
 import { matchAxisProArticle } from "./matchAxisProArticle";
 import { type ForestCodeContext, resolveForestCatalogCode } from "./resolveForestCatalogCode";
+import { wardrobeRodHardware } from "./wardrobeRod";
 
 const line = {
   supplier: "Iverpan",
@@ -78,6 +80,21 @@ test("only pedestals on 65 mm casters have a pair of their own", () => {
   ]);
   expect([64, 0, undefined].map(casterPairFor65)).toEqual([null, null, null]);
 });
+
+test("chests stand 17 mm above the floor", () => {
+  expect(chestLevelingLeg.height).toBe(17);
+});
+
+for (const [accessory, length, model, bought] of [
+  ["rod", 964, "WARDROBE", [0.964, 2]],
+  ["lift", 964, "WARDROBE", []],
+  ["rod", 0, "WARDROBE", []],
+  ["rod", 964, "WARDROBE_PEDESTAL", []],
+] as const) {
+  test(`"${accessory}" of ${length} mm in ${model} brings ${bought.length} lines`, () => {
+    expect(wardrobeRodHardware(accessory, length, model).map(({ qty }) => qty)).toEqual(bought);
+  });
+}
 
 for (const [change, drawerColor, code] of [
   [{ name: "GTV AXIS PRO B 350 mm" }, undefined, "VOAXPKPL350B1"],

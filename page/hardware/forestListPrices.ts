@@ -4,7 +4,7 @@ import { type PricedHardwareLine, withFoundPrice } from "./pricedHardwareLine";
 
 /** Forest Agram's list prices without VAT of what nearly every cabinet needs. */
 
-export interface ForestVpcPrice {
+interface ForestVpcPrice {
   code: string;
   name: string;
   /** Euro without VAT for a purchase unit. */
@@ -13,7 +13,7 @@ export interface ForestVpcPrice {
   unitsPerPurchase: number;
 }
 
-export const forestVpcPrices: readonly ForestVpcPrice[] = listPrices;
+const forestVpcPrices: readonly ForestVpcPrice[] = listPrices;
 
 export const forestListSource = "Forest Agram VPC bez rabata + PDV 25%";
 

@@ -12,7 +12,7 @@ interface ForestPrice {
   checkedAt?: string;
 }
 
-export const forestPriceBook: {
+const forestPriceBook: {
   checkedAt: string;
   priceBasis: string;
   prices: Readonly<Record<string, ForestPrice | undefined>>;

@@ -1,8 +1,7 @@
+import { axisProBackHeight } from "../elements/drawerLayout";
 import type { HardwareLine } from "../partlists/partListRecords";
 import { type AxisProArticle, axisProDrawerCatalog } from "./axisProArticles";
 import { shopLink } from "./shopLink";
-
-const sideHeights: Readonly<Record<string, number>> = { A: 84, B: 116, C: 167, D: 199 };
 
 /** Completes a line of AXIS PRO drawers with its article; other lines stay as they are. */
 export function matchAxisProArticle(
@@ -40,7 +39,7 @@ function findByName(name: string, drawerColor: string): AxisProArticle | undefin
   const drawer = /^GTV AXIS PRO( Push to Open)? ([A-D]) (\d+) mm$/i.exec(name);
   if (!drawer) return undefined;
   const motion = drawer[1] ? "push" : "soft";
-  const height = sideHeights[drawer[2].toUpperCase()];
+  const height = axisProBackHeight(drawer[2].toUpperCase());
   const length = Number(drawer[3]);
   return axisProDrawerCatalog.find(
     (article) =>

@@ -6,7 +6,7 @@ import { articleKey } from "../materials/supplierSeed";
 
 /** Metal table bases of Blažič: a pair of legs and a pair of connectors, each bought by its own code. */
 
-export type TableBaseColor = "black" | "grey";
+type TableBaseColor = "black" | "grey";
 
 export interface MetalBaseSet {
   id: string;
@@ -33,11 +33,10 @@ export interface MetalBaseSet {
 
 export const blazicTableLegSets: readonly MetalBaseSet[] = sets;
 
-export const metalBaseSupplier = "Blažič";
+const metalBaseSupplier = "Blažič";
 
 /** Codes with the prefix "VT-" are the program's own; nobody can order by them. */
-export const isSupplierOrderCode = (code: string): boolean =>
-  code !== "" && !code.startsWith("VT-");
+const isSupplierOrderCode = (code: string): boolean => code !== "" && !code.startsWith("VT-");
 
 const legPairName = ({ name }: MetalBaseSet, color: string) =>
   `Par nogu ${name} ${color === "grey" ? "siva" : "crna"}`;
@@ -94,7 +93,7 @@ const codeKey = articleKey("okovi::Ostali");
 const rowsOfCode = createRowIndex((row) => codeKey(row.Šifra));
 
 /** Legs of 800 mm, and 600 mm for every other depth. */
-export function findMetalBaseSet(
+function findMetalBaseSet(
   { baseFamily, depth }: Pick<TableBaseFields, "baseFamily" | "depth">,
   among: readonly MetalBaseSet[] = blazicTableLegSets,
 ): MetalBaseSet | undefined {

@@ -11,7 +11,7 @@ export function extractDecorCode(text: string): string {
 }
 
 /** "W960" of "W960 ST7". */
-export function decorBaseCode(text: string): string {
+function decorBaseCode(text: string): string {
   return /^[A-Z]\d{3,4}/.exec(extractDecorCode(text))?.[0] ?? "";
 }
 
@@ -74,11 +74,7 @@ function isSameDecor(a: string, b: string): boolean {
 }
 
 /** "ABS 1", "MEL 0,4" or, for a tape of another decor than the board, "ABS 2 U702". */
-export function formatTapeLabel(
-  thicknessText: string,
-  tapeDecor: string,
-  boardMaterial: string,
-): string {
+function formatTapeLabel(thicknessText: string, tapeDecor: string, boardMaterial: string): string {
   const thickness = Number(thicknessText.replace(",", "."));
   if (!thickness) return "";
   const size = String(thickness).replace(".", ",");
@@ -143,8 +139,4 @@ export function escapeSheetXml(value: unknown): string {
 /** An element code in a file name: unlike `safeFileName` it keeps Croatian letters. */
 export function safeFileNamePart(text: string): string {
   return text.replace(/[^a-zA-Z0-9čćžšđČĆŽŠĐ_-]+/g, "-");
-}
-
-export function ensureArray<Item>(value: Item | readonly Item[]): readonly Item[] {
-  return Array.isArray(value) ? value : [value as Item];
 }

@@ -1,7 +1,7 @@
 import { parsePrice } from "../materials/sizeNumber";
 import type { HardwareLine } from "../partlists/partListRecords";
 
-export type PricingState =
+type PricingState =
   | "confirmed"
   /** The line brought its price along. */
   | "provided_price"

@@ -59,7 +59,7 @@ export interface IverpanTape {
 /** An article of the merged board list. */
 export type IverpanBoard = KaindlBoard | (IverpanListBoard & { sku: string });
 
-export const kaindlPriceBook: { checkedAt: string; records: readonly KaindlBoard[] } = kaindl;
+const kaindlPriceBook: { checkedAt: string; records: readonly KaindlBoard[] } = kaindl;
 
 export const iverpanPriceLists = {
   boards: boardList as readonly IverpanListBoard[],

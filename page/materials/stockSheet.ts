@@ -109,10 +109,7 @@ export function resolveSheetFormat(
 }
 
 /** White or other 3 mm hardboard; null for everything else. */
-export function resolveHardboardStock(
-  material: string,
-  supplier: string | null,
-): StockSheet | null {
+function resolveHardboardStock(material: string, supplier: string | null): StockSheet | null {
   const rows = supplier ? supplierRows(`iverali::${supplier}`) : [];
   const white = resolveWhiteBackPanelStock(material, supplier, rows);
   if (white || !supplier) return white;

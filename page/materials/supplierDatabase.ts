@@ -173,10 +173,6 @@ export function openSupplierDatabase(source: SupplierSource): void {
   database = createSupplierDatabase(source);
 }
 
-export function supplierDatabase(): SupplierDatabase {
-  return database.read();
-}
-
 /** Rows of a group such as "iverali::Conty"; none when there is no such group. */
 export function supplierRows(group: string): Rows {
   return database.read()[group] ?? noRows;

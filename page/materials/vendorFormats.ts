@@ -21,7 +21,7 @@ export type SheetSize = readonly [long: number, short: number];
 
 export type BoardGrade = "P2" | "P3";
 
-export const vendorFormatCatalog: readonly VendorFormatRecord[] = formatTable;
+const vendorFormatCatalog: readonly VendorFormatRecord[] = formatTable;
 
 export function normalizeFormatKey(value: unknown): string {
   return (value === null || value === undefined ? "" : String(value))
@@ -72,7 +72,7 @@ export function singleFormat(formats: readonly (SheetSize | null)[]): SheetSize 
     : null;
 }
 
-export function boardGrade(text: string): BoardGrade | null {
+function boardGrade(text: string): BoardGrade | null {
   return (text.match(/\bP[23]\b/)?.[0] as BoardGrade | undefined) ?? null;
 }
 

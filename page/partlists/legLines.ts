@@ -9,7 +9,7 @@ const legArticles: Record<number, { series: string; code: string }> = {
 };
 
 const unlinked = { supplier: "Nije odabran", code: "", unit: "kom" } as const;
-export const noSupplier = "dobavljač nije povezan";
+const noSupplier = "dobavljač nije povezan";
 
 /** Screws have their price for 100 pieces. */
 export function screwLine(name: string, qty: number, status = noSupplier): HardwareLine {

@@ -16,21 +16,21 @@ interface PowerUnit {
   tipOnCode?: string;
 }
 
-export const aventosHkTopRanges: readonly PowerUnit[] = [
+const aventosHkTopRanges: readonly PowerUnit[] = [
   { min: 420, max: 1610, code: "22K2310", tipOnCode: "22K2310T" },
   { min: 930, max: 2800, code: "22K2510", tipOnCode: "22K2510T" },
   { min: 1730, max: 5200, code: "22K2710", tipOnCode: "22K2710T" },
   { min: 3200, max: 9000, code: "22K2910", tipOnCode: "22K2910T" },
 ];
 
-export const aventosHkSRanges: readonly PowerUnit[] = [
+const aventosHkSRanges: readonly PowerUnit[] = [
   { min: 220, max: 500, code: "20K2B00.06", tipOnCode: "20K2B00T06" },
   { min: 400, max: 1000, code: "20K2C00.06", tipOnCode: "20K2C00T06" },
   { min: 960, max: 2215, code: "20K2E00.06", tipOnCode: "20K2E00T06" },
 ];
 
 /** For one fitting; a flap has one or two. */
-export const aventosHkXsRanges: Readonly<Record<"standard" | "tipOn", readonly PowerUnit[]>> = {
+const aventosHkXsRanges: Readonly<Record<"standard" | "tipOn", readonly PowerUnit[]>> = {
   standard: [
     { min: 200, max: 1000, code: "20K1101" },
     { min: 500, max: 1500, code: "20K1301" },
@@ -44,7 +44,7 @@ export const aventosHkXsRanges: Readonly<Record<"standard" | "tipOn", readonly P
 };
 
 /** One flap as its fittings have to carry it. */
-export interface FlapLoad {
+interface FlapLoad {
   cabinetHeight: number;
   frontWidth: number;
   frontHeight: number;
@@ -55,7 +55,7 @@ export interface FlapLoad {
 }
 
 /** The power unit for a flap, or the reason why there is none. */
-export type LiftChoice = { code: string; lf: number } | { problem: string };
+type LiftChoice = { code: string; lf: number } | { problem: string };
 
 const boardWeightKg = ({ frontWidth, frontHeight }: FlapLoad, density: number) =>
   (frontWidth * frontHeight * 18 * density) / 1e9;
@@ -89,7 +89,7 @@ function choosePowerUnit(
   return { code: (load.tipOn && unit.tipOnCode) || unit.code, lf };
 }
 
-export function selectAventosHkTop(load: FlapLoad): LiftChoice {
+function selectAventosHkTop(load: FlapLoad): LiftChoice {
   if (!isSound(load)) return { problem: "Nevaljane dimenzije/težina" };
   if (load.cabinetHeight < 205 || load.cabinetHeight > 600) {
     return { problem: "HK top je za korpus visine 205–600 mm" };
@@ -103,14 +103,14 @@ export function selectAventosHkTop(load: FlapLoad): LiftChoice {
   return choosePowerUnit(load, aventosHkTopRanges, "LF izvan raspona HK top, potrebna provjera");
 }
 
-export function selectAventosHkS(load: FlapLoad): LiftChoice {
+function selectAventosHkS(load: FlapLoad): LiftChoice {
   if (!isSound(load)) return { problem: "Nevaljani ulazni podaci" };
   if (load.cabinetHeight > 600) return { problem: "HK-S: visina korpusa najviše 600 mm" };
   const problem = "LF izvan raspona HK-S; provjeriti dimenzije i odabir";
   return choosePowerUnit(load, aventosHkSRanges, problem);
 }
 
-export function selectAventosHkXs(load: FlapLoad, fittings = 2): LiftChoice {
+function selectAventosHkXs(load: FlapLoad, fittings = 2): LiftChoice {
   if (!isSound(load) || (fittings !== 1 && fittings !== 2)) {
     return { problem: "Nevaljane mjere ili težina fronte" };
   }
@@ -126,7 +126,7 @@ export function selectAventosHkXs(load: FlapLoad, fittings = 2): LiftChoice {
 }
 
 /** HF folds two fronts, each with its handle. */
-export function computeAventosHfLoad(load: FlapLoad): { lf: number; totalWeightKg: number } {
+function computeAventosHfLoad(load: FlapLoad): { lf: number; totalWeightKg: number } {
   const handle = Math.max(0, load.handleWeightKg || 0);
   const front = Math.max(0, load.frontWeightKg || 0) || boardWeightKg(load, 700);
   const totalWeightKg = 2 * (front + handle);
@@ -153,7 +153,7 @@ const blum = (
 const impossible = (name: string, unit: string, status: string) =>
   blum("", name, 0, unit, { status, impossible: true });
 
-export function aventosHkTopHardware(
+function aventosHkTopHardware(
   choice: LiftChoice,
   { tipOn, alu }: { tipOn: boolean; alu: boolean },
 ): HardwareLine[] {
@@ -174,7 +174,7 @@ export function aventosHkTopHardware(
   ];
 }
 
-export function aventosHkSHardware(choice: LiftChoice, tipOn: boolean): HardwareLine[] {
+function aventosHkSHardware(choice: LiftChoice, tipOn: boolean): HardwareLine[] {
   if ("problem" in choice) {
     return [impossible(`BLUM HK-S: ${choice.problem}`, "kom", "Provjera potrebna")];
   }
@@ -188,7 +188,7 @@ export function aventosHkSHardware(choice: LiftChoice, tipOn: boolean): Hardware
   ];
 }
 
-export function aventosHkXsHardware(
+function aventosHkXsHardware(
   choice: LiftChoice,
   { tipOn, alu, fittings }: { tipOn: boolean; alu: boolean; fittings: number },
 ): HardwareLine[] {
@@ -211,7 +211,7 @@ export function aventosHkXsHardware(
 }
 
 /** The power unit of HF is left to the maker's table: it is never chosen here. */
-export function aventosHfHardware(lf: number, width: number, height: number): HardwareLine[] {
+function aventosHfHardware(lf: number, width: number, height: number): HardwareLine[] {
   const hinges = width >= 900 ? 3 : 2;
   return [
     blum("", `BLUM AVENTOS HF – odabrati spremnik prema LF ${Math.round(lf)}`, 1, "set", {

@@ -58,7 +58,7 @@ export function worktopNames(thickness: number, rowPieces: number): string[] {
     : Array.from({ length: rowPieces }, (_, index) => `${name} · krak ${index + 1}`);
 }
 
-export function diagonalPieces({ main, patch }: DiagonalCutParts, thickness: number) {
+function diagonalPieces({ main, patch }: DiagonalCutParts, thickness: number) {
   const name = `Radna ploča ${thickness} mm`;
   return [
     { name: `${name} · glavni komad (tvornički prednji rub)`, ...main },

@@ -45,8 +45,7 @@ interface AuditFindings {
   note: string;
 }
 
-export type AuditSheet = AuditSheetHead &
-  (AuditFindings | { error: string; isolationValid?: false });
+type AuditSheet = AuditSheetHead & (AuditFindings | { error: string; isolationValid?: false });
 
 type ResultKind = "waste" | "part" | "intermediate";
 
@@ -65,7 +64,7 @@ interface AuditOperation extends SawOperation {
   secondResult: ResultKind;
 }
 
-export interface StripFirstSequence {
+interface StripFirstSequence {
   operations: (SawOperation & {
     stage: "odvajanje-strafa" | "obrada-strafa";
     source: "geometry";

@@ -19,19 +19,19 @@ export interface Cut {
   number?: number;
 }
 
-export interface SplitNode {
+interface SplitNode {
   cut: Cut;
   /** Before the band. */
   first: CutNode;
   second: CutNode;
 }
 
-export interface PieceLeaf {
+interface PieceLeaf {
   pieceId: string;
   region: Region;
 }
 
-export interface WasteLeaf {
+interface WasteLeaf {
   waste: true;
   region: Region;
 }

@@ -19,7 +19,7 @@ export interface SawExport {
   hidden?: boolean;
 }
 
-export interface ExportedText {
+interface ExportedText {
   text: string;
   /** What the user must know after saving. */
   warning?: string;

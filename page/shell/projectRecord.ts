@@ -20,7 +20,7 @@ export interface ProjectRecord {
   optimizerCostBasis?: CostBasis | null;
 }
 
-export interface ProjectDefaults {
+interface ProjectDefaults {
   corpusMaterial: string;
   frontMaterial: string;
   roomLength: number;
@@ -278,7 +278,7 @@ export interface CatalogAccessoryItem extends ItemFields {
 }
 
 /** Kinds whose families come later; they are stored and handed on as they are. */
-export interface OtherItem extends ItemFields {
+interface OtherItem extends ItemFields {
   type:
     | "slidingDoors"
     | "customAssembly"

@@ -5,7 +5,7 @@ import type { Axis } from "./axis";
 const magnet = 6;
 
 /** The stored form of an angle: 0 to 359, whole degrees, right angles within 6 degrees. */
-export function snapRotationDegrees(angle: number): number {
+function snapRotationDegrees(angle: number): number {
   const turn = ((angle % 360) + 360) % 360;
   const quarter = Math.round(turn / 90) * 90;
   return (Math.abs(turn - quarter) <= magnet ? quarter : Math.round(turn)) % 360;

@@ -183,7 +183,7 @@ function shortestMove(
 }
 
 /** Draws an item's front corners onto a wall's corner, else onto its face. */
-export function snapToWalls(
+function snapToWalls(
   item: ProjectItem,
   around: SnapSurroundings,
   { radius = 95, touched = [] }: { radius?: number; touched?: readonly PlanPoint[] } = {},
@@ -279,7 +279,7 @@ function outsideWalls(item: ProjectItem, move: PlanPoint, { items }: SnapSurroun
 }
 
 /** Draws a cabinet's side onto the free end of a blind corner's filler. */
-export function snapCabinetSides(
+function snapCabinetSides(
   item: ProjectItem,
   around: SnapSurroundings,
   { radius = 85, targetId }: { radius?: number; targetId?: string } = {},

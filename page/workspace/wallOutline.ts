@@ -2,7 +2,7 @@ import type { Point3 } from "../elements/geometry";
 import { planAxes } from "../elements/wallPlacement";
 import type { ProjectItem, WallItem } from "../shell/projectRecord";
 
-export interface WallEdge {
+interface WallEdge {
   a: Point3;
   b: Point3;
   wallId: string;
@@ -22,7 +22,7 @@ export interface WallOutline {
 
 export const isWall = (item: ProjectItem): item is WallItem => item.type === "wall";
 
-export const isNear = (a: Point3, b: Point3): boolean =>
+const isNear = (a: Point3, b: Point3): boolean =>
   Math.hypot(a.x - b.x, a.y - b.y, a.z - b.z) <= 0.5;
 
 /** Adds a point unless one stands there already. */

@@ -169,7 +169,7 @@ function stretchedRail({ scene, box }: LoadedModel, spacing: number): Object3D {
 }
 
 /** `from`: distance from the rail's middle in the 96 mm model. */
-export function stretchRail(from: number, spacing: number): number {
+function stretchRail(from: number, spacing: number): number {
   if (Math.abs(from) > 42) return from + (Math.sign(from) * (spacing - 96)) / 2;
   return (from * (spacing - 12)) / 84;
 }

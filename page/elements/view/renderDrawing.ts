@@ -39,7 +39,7 @@ import { boxEdges, boxGeometry, edgesOf, outlinedGeometry, outlineOf } from "./p
  * Cuts the user's holes and contours into a panel; null when none fits. The workspace, which draws
  * these cuts, puts its function here at the start.
  */
-export const panelCutting: {
+const panelCutting: {
   build?: (
     size: { w: number; h: number; d: number },
     holes: readonly unknown[],

@@ -19,37 +19,3 @@ export function paintDecorSwatch(swatch: HTMLElement, code: string): void {
   swatch.style.backgroundImage = decor?.url ? `url("${encodeURI(decor.url)}")` : "";
   swatch.style.backgroundColor = decor?.url ? "" : (decor?.color ?? "#eee");
 }
-
-/** A field for one decor code with its swatch and the list of all decors. */
-export function decorField({
-  id,
-  label,
-  value,
-  listId,
-}: {
-  id: string;
-  label: string;
-  value: string;
-  listId: string;
-}): HTMLElement {
-  const swatch = el("span", { className: "decor-swatch" });
-  const input: HTMLInputElement = el("input", {
-    id,
-    value,
-    type: "text",
-    placeholder: "Šifra dekora",
-    autocomplete: "off",
-    spellcheck: false,
-    attributes: { list: listId },
-    oninput: () => paintDecorSwatch(swatch, input.value.trim()),
-  });
-  const list = el("datalist", { id: listId });
-  fillDecorList(list);
-  paintDecorSwatch(swatch, value);
-  return el(
-    "div",
-    { className: "full material-choice" },
-    el("label", {}, label, el("span", { className: "material-search decor-input" }, input, swatch)),
-    list,
-  );
-}

@@ -37,7 +37,7 @@ const frame = new Object3D();
 const toFrame = new Matrix4();
 
 /** The closed model's box in the item's own frame; runs and mirrored models stand elsewhere than it. */
-export function localMeshBounds(item: ProjectItem): LocalBox | null {
+function localMeshBounds(item: ProjectItem): LocalBox | null {
   const model = elementModelOf(item.id);
   const box = model && closedBoundingBox(model);
   if (!model || !box) return null;
@@ -79,7 +79,7 @@ export function meshBoxCorners(mesh: Mesh): Vector3[] {
   return worldBoxCorners(mesh, mesh.geometry.boundingBox!);
 }
 
-export function partCornerPoints(item: ProjectItem): Point3[] {
+function partCornerPoints(item: ProjectItem): Point3[] {
   const model = elementModelOf(item.id);
   if (!model) return [];
   const points: Point3[] = [];

@@ -6,7 +6,7 @@ import { workspace } from "../../shell/view/workspaceState";
 import { selectedItem } from "./itemPoints";
 
 /** Opens or shuts an element's doors and drawers; false when it has none. */
-export function setElementOpenState(model: Object3D | null | undefined, open: boolean): boolean {
+function setElementOpenState(model: Object3D | null | undefined, open: boolean): boolean {
   let found = false;
   model?.traverse(({ userData }) => {
     const {

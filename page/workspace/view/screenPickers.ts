@@ -40,7 +40,7 @@ export function pickPoint<Candidate extends { point: Point3 }>(
   return best;
 }
 
-export function pickEnvelopeCorner(event: ClientPoint, itemId: string, radius = 26) {
+function pickEnvelopeCorner(event: ClientPoint, itemId: string, radius = 26) {
   const item = itemById(itemId);
   const corners = item ? envelopeCorners(item) : [];
   return pickPoint(
@@ -63,7 +63,7 @@ const partMeshes = (itemId: string): Mesh[] => {
   return model ? meshesOf(model).filter(({ userData }) => !userData.isOutline) : [];
 };
 
-export function pickMeshCorner(event: ClientPoint, itemId: string, radius = 18) {
+function pickMeshCorner(event: ClientPoint, itemId: string, radius = 18) {
   const corners = partMeshes(itemId).flatMap((mesh) =>
     meshBoxCorners(mesh).map((point) => ({ point, mesh })),
   );

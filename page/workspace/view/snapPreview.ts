@@ -24,7 +24,7 @@ export function measureSnapAt(pointer: ScenePointer, withoutItemId: string | nul
   showMeasureSnapPreview(edge, vertex?.point ?? edge?.point);
 }
 
-export function showMeasureSnapPreview(
+function showMeasureSnapPreview(
   edge: { a: Vector3; b: Vector3 } | null = null,
   point: Point3 | null = null,
 ): void {
