@@ -10,7 +10,7 @@ export function installBridge(
   pieces: typeof messagePieces,
   createReader: typeof createMessageReader,
 ): void {
-  const scope = globalThis as unknown as Record<string, unknown>;
+  const scope = globalThis as Record<string, unknown>;
   const post = scope.veltranoPost as (text: string) => void;
   delete scope.veltranoPost;
   // Framed pages get no bridge.

@@ -42,7 +42,7 @@ describe("what the form shows is what is built", () => {
       const needed = "id type model x z width height depth legHeight corpusMaterial frontMaterial";
       const bare = Object.fromEntries(
         Object.entries(item).filter(([key]) => needed.split(" ").includes(key)),
-      ) as unknown as ProjectItem;
+      ) as ProjectItem;
       for (const start of [item, bare]) {
         const parts = elementPartList(start, context);
         const fields = fieldsOf(start, context);

@@ -1,12 +1,17 @@
 import { expect, test } from "vitest";
 import { sampleRoom, unitAt } from "../../tests/sampleKitchen";
+import type { ProjectItem } from "../shell/projectRecord";
 import { layoutInputsFingerprint } from "./layoutInputs";
 
 test("boards are split anew when trim, grain lock or sheet change, not for moved units", () => {
   const plinth = { id: "p", type: "plinth", material: "U702 ST9" } as const;
-  const fingerprint = (trim = 10, locked: string[] = [], items = [unitAt("A", 500), plinth]) => {
+  const fingerprint = (
+    trim = 10,
+    locked: string[] = [],
+    items: ProjectItem[] = [unitAt("A", 500), plinth],
+  ) => {
     const context = {
-      project: sampleRoom([...items]),
+      project: sampleRoom(items),
       optimizerTrim: trim,
       isGrainLocked: () => false,
     };
@@ -17,7 +22,7 @@ test("boards are split anew when trim, grain lock or sheet change, not for moved
   expect(fingerprint(12)).not.toBe(before);
   expect(fingerprint(10, ["U702 ST9 18 mm"])).not.toBe(before);
   expect(
-    fingerprint(10, [], [unitAt("A", 500), { ...plinth, material: "CONTY · 103 FS01" } as never]),
+    fingerprint(10, [], [unitAt("A", 500), { ...plinth, material: "CONTY · 103 FS01" }]),
   ).not.toBe(before);
-  expect(fingerprint(10, [], [unitAt("A", 500)] as never)).toBeNull();
+  expect(fingerprint(10, [], [unitAt("A", 500)])).toBeNull();
 });

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { assert, expect, test } from "vitest";
 import { layInStrips } from "../../tests/layInStrips";
 import { buildCutAudit } from "./cutAudit";
 import { sawExports } from "./exports";
@@ -250,8 +250,8 @@ test("the audit frees every piece, strips first", () => {
     ...{ partsFound: 7, homagReference15: { cutCount: 15 } },
     stripFirstSequence: { stripSeparationCount: 1 },
   });
-  const { isolationCutCount, operations } = sheet as unknown as Record<string, unknown[]>;
-  expect(operations).toHaveLength(Number(isolationCutCount));
+  assert("operations" in sheet);
+  expect(sheet.operations).toHaveLength(sheet.isolationCutCount);
 
   // Left, right and below; 514.8 − 4.8 is a whole number in the file too.
   const alone = layout([["a", 514.8, 10, 500, 500]], { kerf: 4.8 });

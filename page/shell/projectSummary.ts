@@ -43,14 +43,16 @@ export function buildProjectSummary(
   };
 }
 
-type AnyItem = Record<string, unknown>;
+/** With every field that any kind of furniture has. */
+const anyFurniture = (project: ProjectRecord): Record<string, unknown>[] =>
+  furnitureItems(project).map((item) => ({ ...item }));
 
 /** Sizes as the workshop names them: the run of base cabinets with their side panels, and the deepest unit. */
 function projectNominalSize(project: ProjectRecord): {
   width: number | null;
   depth: number | null;
 } {
-  const furniture = furnitureItems(project) as unknown as AnyItem[];
+  const furniture = anyFurniture(project);
   const widths = furniture
     .filter(({ type, model }) => type === "cabinet" && !/UPPER|WARDROBE_TOP/.test(String(model)))
     .map((item) => {
@@ -77,14 +79,14 @@ function positive(value: unknown): number | null {
 }
 
 function corpusDecors(project: ProjectRecord): string[] {
-  const items = furnitureItems(project) as unknown as AnyItem[];
+  const items = anyFurniture(project);
   return distinctTexts(
     items.flatMap((item) => [item.corpusMaterial, item.topMaterial, item.material]),
   );
 }
 
 function frontDecors(project: ProjectRecord): string[] {
-  const items = furnitureItems(project) as unknown as AnyItem[];
+  const items = anyFurniture(project);
   return distinctTexts(
     items
       .filter(({ frontStyle }) => frontStyle !== "none")

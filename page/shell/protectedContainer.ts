@@ -118,12 +118,12 @@ function readJson(text: string): unknown {
   }
 }
 
-/** In pieces: a whole file is too long for one argument list. `apply` is several times faster than spreading. */
+/** In pieces: a whole file is too long for one argument list. Spreading would be several times slower. */
 export function bytesToBase64(bytes: Uint8Array): string {
   let binary = "";
   for (let start = 0; start < bytes.length; start += 32_768) {
-    const piece = bytes.subarray(start, start + 32_768) as unknown as number[];
-    binary += String.fromCharCode.apply(null, piece);
+    const piece = bytes.subarray(start, start + 32_768);
+    binary += Reflect.apply(String.fromCharCode, null, piece);
   }
   return btoa(binary);
 }

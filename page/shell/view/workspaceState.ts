@@ -74,10 +74,8 @@ export interface WorkspaceState {
 
 export const workspace: WorkspaceState = {
   currentProject: { name: "Novi projekt", selected: null, items: [] },
-  renderer: undefined as unknown as WebGLRenderer,
+  ...({} as Pick<WorkspaceState, "renderer" | "camera" | "controls">),
   scene: new Scene(),
-  camera: undefined as unknown as PerspectiveCamera,
-  controls: undefined as unknown as OrbitControls,
   itemRootGroup: new Group(),
   pickableMeshes: [],
   sketchGroup: new Group(),
