@@ -11,7 +11,9 @@ import {
 } from "three";
 import { workspace } from "./workspaceState";
 
-const millimetresPerPixel = 10;
+const finest = 10;
+/** Of the picture's longer side: large projects get by with larger pixels. */
+const mostPixels = 1000;
 const blur = 60;
 const grow = 20;
 /** Room for the blur around the footprints. */
@@ -20,9 +22,10 @@ const margin = 200;
 const standingHeight = 160;
 const floorGap = 2;
 
-/** The soft dark under everything that stands on the floor. `redraw` after every rebuild. */
+/** The soft dark under everything that stands on the floor. */
 export function createContactShadow() {
   const canvas = document.createElement("canvas");
+  const solid = document.createElement("canvas");
   const texture = new CanvasTexture(canvas);
   texture.colorSpace = SRGBColorSpace;
   const mesh = new Mesh(
@@ -49,30 +52,31 @@ export function createContactShadow() {
     area.expandByScalar(margin);
     const { min, max } = area;
     const [width, depth] = [max.x - min.x, max.z - min.z];
+    const millimetresPerPixel = Math.max(finest, width / mostPixels, depth / mostPixels);
     canvas.width = Math.ceil(width / millimetresPerPixel);
     canvas.height = Math.ceil(depth / millimetresPerPixel);
 
+    solid.width = canvas.width;
+    solid.height = canvas.height;
+
+    // Shape by shape: a path of thousands of them would take the longer the more it has.
+    const shapes = solid.getContext("2d")!;
+    shapes.scale(1 / millimetresPerPixel, 1 / millimetresPerPixel);
+    shapes.translate(-min.x, -min.z);
+    shapes.fillStyle = "#2b3532";
+    shapes.strokeStyle = "#2b3532";
+    shapes.lineWidth = 2 * grow;
+    shapes.lineJoin = "round";
+    for (const corners of footprints) {
+      shapes.beginPath();
+      for (const { x, z } of corners) shapes.lineTo(x, z);
+      shapes.closePath();
+      shapes.fill();
+      shapes.stroke();
+    }
     const context = canvas.getContext("2d")!;
     context.filter = `blur(${blur / millimetresPerPixel}px)`;
-    context.fillStyle = "#2b3532";
-    context.strokeStyle = "#2b3532";
-    context.lineWidth = (2 * grow) / millimetresPerPixel;
-    context.lineJoin = "round";
-    // All in one path: overlapping footprints are blurred as one.
-    const outline = new Path2D();
-    for (const corners of footprints) {
-      corners.forEach(({ x, z }, index) => {
-        const place = [
-          (x - min.x) / millimetresPerPixel,
-          (z - min.z) / millimetresPerPixel,
-        ] as const;
-        if (index === 0) outline.moveTo(...place);
-        else outline.lineTo(...place);
-      });
-      outline.closePath();
-    }
-    context.fill(outline);
-    context.stroke(outline);
+    context.drawImage(solid, 0, 0);
     // The canvas may have another size now, which a texture on the graphics card can't take over.
     texture.dispose();
     texture.needsUpdate = true;
@@ -103,26 +107,17 @@ function footprintsOf(model: Object3D): Vector3[][] {
         const triangle = [0, 1, 2].map((next) =>
           new Vector3().fromBufferAttribute(position, first + next).applyMatrix4(matrixWorld),
         );
-        footprints.push(inOneTurn(triangle));
+        footprints.push(triangle);
       }
       return;
     }
     const y = min.y;
-    footprints.push(
-      inOneTurn([
-        corner(min.x, y, min.z),
-        corner(max.x, y, min.z),
-        corner(max.x, y, max.z),
-        corner(min.x, y, max.z),
-      ]),
-    );
+    footprints.push([
+      corner(min.x, y, min.z),
+      corner(max.x, y, min.z),
+      corner(max.x, y, max.z),
+      corner(min.x, y, max.z),
+    ]);
   });
   return footprints;
-}
-
-/** Polygons that run opposite ways, such as those of mirrored units, would cut holes into each other. */
-function inOneTurn(polygon: Vector3[]): Vector3[] {
-  const [a, b, c] = polygon;
-  const turn = (b.x - a.x) * (c.z - a.z) - (c.x - a.x) * (b.z - a.z);
-  return turn < 0 ? polygon.reverse() : polygon;
 }

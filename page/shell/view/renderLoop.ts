@@ -34,7 +34,9 @@ function keepDrawing(): void {
 export function startRenderLoop(): void {
   const contactShadow = createContactShadow();
   workspace.scene.add(contactShadow.mesh);
-  onAfterRebuild(contactShadow.redraw);
+  onAfterRebuild(() => {
+    redrawContactShadow = contactShadow.redraw;
+  });
   onAfterRebuild(wakeView);
 
   workspace.renderer.shadowMap.autoUpdate = false;
@@ -75,7 +77,12 @@ function renderFrame(): void {
   }
 }
 
+/** Waits for the next picture, however many rebuilds come before it. */
+let redrawContactShadow: (() => void) | null = null;
+
 export function renderScene(): void {
+  redrawContactShadow?.();
+  redrawContactShadow = null;
   workspace.renderer.render(workspace.scene, workspace.camera);
 }
 
