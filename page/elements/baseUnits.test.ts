@@ -1,29 +1,18 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
+import { baseUnit, contextOf } from "../../tests/sampleUnits";
 import type { CabinetItem } from "../shell/projectRecord";
 import type { DrawingGroup, DrawingNode } from "./elementDrawing";
-import type { ElementContext } from "./elementFamily";
 import { familyOf } from "./families";
 import { type Point3, point } from "./geometry";
 
-const unit: CabinetItem = {
-  id: "1",
-  type: "cabinet",
-  x: 0,
-  z: 0,
-  width: 600,
-  height: 720,
-  depth: 560,
-  legHeight: 100,
-};
 const room = { width: 880, depth: 880 };
-const context = { project: { name: "Kuhinja", selected: null, items: [] } } as unknown;
 
 function draw(change: Partial<CabinetItem>): DrawingNode[] {
-  const item = { ...unit, ...change };
+  const item = { ...baseUnit, ...change };
   const family = familyOf(item);
   assert.ok(family);
-  return family.panels(item, context as ElementContext).nodes;
+  return family.panels(item, contextOf(item)).nodes;
 }
 
 /** Boxes and profiles in the element's frame: two opposite corners of each, by name of their line. */

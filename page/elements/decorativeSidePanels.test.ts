@@ -1,15 +1,11 @@
 import { expect, test } from "vitest";
+import { baseUnit, contextOf } from "../../tests/sampleUnits";
 import type { CabinetItem, DbsSide, ProjectItem } from "../shell/projectRecord";
 import { decorativeSidePanelNodes, setDbsSide } from "./decorativeSidePanels";
 
 const unit: CabinetItem = {
-  id: "1",
-  type: "cabinet",
+  ...baseUnit,
   model: "DOOR",
-  width: 600,
-  height: 720,
-  depth: 560,
-  legHeight: 100,
   x: 1000,
   z: 2000,
   rotation: 90,
@@ -32,11 +28,7 @@ for (const [what, change, expected] of [
   test(`side panels ${what}`, () => {
     const doubleBottom: ProjectItem = { id: "2", type: "doubleBottom", thickness: 18 };
     const item: CabinetItem = { ...unit, ...change };
-    const context = {
-      project: { name: "", selected: null, items: [item, doubleBottom] },
-      optimizerTrim: 10,
-      isGrainLocked: () => false,
-    };
+    const context = contextOf(item, doubleBottom);
     const nodes = decorativeSidePanelNodes(item, context, { base: "back" });
     const texts = nodes.map((node) =>
       node.type === "box"

@@ -1,34 +1,16 @@
 import { expect, test } from "vitest";
+import { contextOf, placedUnit } from "../../tests/sampleUnits";
 import type { CabinetItem, DoubleBottomItem } from "../shell/projectRecord";
 import { layoutDoubleBottom } from "./doubleBottomLayout";
 
-const unit = (
-  x: number,
-  z: number,
-  rotation: number,
-  more: Partial<CabinetItem> = {},
-): CabinetItem => ({
-  id: `${x}|${z}`,
-  type: "cabinet",
-  model: "UPPER_1",
-  width: 600,
-  height: 700,
-  depth: 350,
-  elevation: 1400,
-  x,
-  z,
-  rotation,
-  ...more,
-});
+const hung = { model: "UPPER_1", elevation: 1400, height: 700, depth: 350, legHeight: 0 };
+const unit = (x: number, z: number, rotation: number, more: Partial<CabinetItem> = {}) =>
+  placedUnit(x, z, rotation, { ...hung, ...more });
 
 const layoutOf = (items: CabinetItem[], change: Partial<DoubleBottomItem> = {}) =>
   layoutDoubleBottom(
     { id: "d", type: "doubleBottom", thickness: 18, material: "W960 ST7", ...change },
-    {
-      project: { name: "", selected: null, items },
-      optimizerTrim: 10,
-      isGrainLocked: () => false,
-    },
+    contextOf(...items),
   )!;
 
 /** The floor under each board. */

@@ -1,9 +1,9 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
+import { baseUnit, contextOf } from "../../tests/sampleUnits";
 import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
 import { supportsCorpusB } from "./corpusB";
 import type { DrawingNode, Panel } from "./elementDrawing";
-import type { ElementContext } from "./elementFamily";
 import { expandedElementParts } from "./expandedParts";
 import { elementFamilies } from "./families";
 import { panelBox } from "./partPlacement";
@@ -13,11 +13,8 @@ function cabinet(model: string): CabinetItem {
   const corner = /90|DIAGONAL/.test(model);
   const upper = model.includes("UPPER");
   return {
-    id: "1",
-    type: "cabinet",
+    ...baseUnit,
     model,
-    x: 0,
-    z: 0,
     width: corner ? 880 : model.includes("CORNER") ? 800 : 600,
     height: model.startsWith("HIGH") ? 2100 : model.startsWith("GOLA") ? 777 : 720,
     depth: corner ? 880 : upper ? 350 : 560,
@@ -84,11 +81,7 @@ for (const { family, model } of models) {
   for (const [name, change] of variants.filter(([, , applies]) => applies(model))) {
     test(`${model} is cut as it is drawn: ${name}`, () => {
       const item = { ...cabinet(model), ...change };
-      const context: ElementContext = {
-        project: { name: "Kuhinja", selected: null, items: [item, doubleBottom] },
-        optimizerTrim: 10,
-        isGrainLocked: () => false,
-      };
+      const context = contextOf(item, doubleBottom);
       const panels = panelsOf(family.panels(item, context).nodes);
       const free = expandedElementParts(item, context);
       for (const panel of panels) {

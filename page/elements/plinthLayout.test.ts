@@ -1,37 +1,12 @@
 import { expect, test } from "vitest";
+import { contextOf, placedUnit as unit } from "../../tests/sampleUnits";
 import { buildPlinth } from "../partlists/runLists";
 import type { CabinetItem, PlinthItem, ProjectItem } from "../shell/projectRecord";
 import { layoutPlinth } from "./plinthLayout";
 
-const unit = (
-  x: number,
-  z: number,
-  rotation: number,
-  more: Partial<CabinetItem> = {},
-): CabinetItem => ({
-  id: `${x}|${z}`,
-  type: "cabinet",
-  model: "DOOR",
-  width: 600,
-  height: 720,
-  depth: 560,
-  legHeight: 100,
-  x,
-  z,
-  rotation,
-  ...more,
-});
-
 const plinth: PlinthItem = { id: "p", type: "plinth", material: "W960 ST7", autoLayout: true };
 const layoutOf = (items: readonly ProjectItem[], change: Partial<PlinthItem> = {}) =>
-  layoutPlinth(
-    { ...plinth, ...change },
-    {
-      project: { name: "", selected: null, items: [...items] },
-      optimizerTrim: 10,
-      isGrainLocked: () => false,
-    },
-  )!;
+  layoutPlinth({ ...plinth, ...change }, contextOf(...items))!;
 
 /** Along which line each board stands, and from where to where. */
 const lines = (items: readonly ProjectItem[]) =>

@@ -1,23 +1,14 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
+import { contextOf, tallUnit, wallUnit } from "../../tests/sampleUnits";
 import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
 import type { DrawingNode, ElementDrawing, Panel } from "./elementDrawing";
-import type { ElementContext } from "./elementFamily";
 import { familyOf } from "./families";
 import { panelBox } from "./partPlacement";
 import { elementPartTags, ownPanels } from "./partTagging";
 
-const base = { id: "1", type: "cabinet", x: 0, z: 0, width: 600 } as const;
-const wall: CabinetItem = { ...base, model: "UPPER_1", height: 700, depth: 350, legHeight: 0 };
-const tall: CabinetItem = { ...base, model: "HIGH_OVEN", height: 2100, depth: 560, legHeight: 100 };
-
-function contextOf(...items: ProjectItem[]): ElementContext {
-  return {
-    project: { name: "Kuhinja", selected: null, items },
-    optimizerTrim: 10,
-    isGrainLocked: () => false,
-  };
-}
+const wall: CabinetItem = { ...wallUnit, model: "UPPER_1" };
+const tall: CabinetItem = { ...tallUnit, model: "HIGH_OVEN" };
 
 function draw(item: CabinetItem, ...others: ProjectItem[]): ElementDrawing {
   const family = familyOf(item);

@@ -1,37 +1,13 @@
 import { expect, test } from "vitest";
+import { contextOf, placedUnit as unit } from "../../tests/sampleUnits";
 import type { CabinetItem, ProjectItem, RunSegment, WorktopItem } from "../shell/projectRecord";
 import { diagonalCornerWorktopCut } from "./diagonalWorktop";
 import { worktop } from "./families/worktop";
 import { layoutWorktop } from "./worktopLayout";
 
-let count = 0;
-const unit = (
-  x: number,
-  z: number,
-  rotation: number,
-  more: Partial<CabinetItem> = {},
-): CabinetItem => ({
-  id: `${++count}`,
-  type: "cabinet",
-  model: "DOOR",
-  width: 600,
-  height: 720,
-  depth: 560,
-  legHeight: 100,
-  x,
-  z,
-  rotation,
-  ...more,
-});
-
-const project = (items: readonly ProjectItem[]) => ({
-  name: "",
-  selected: null,
-  items: [...items],
-});
 const top: WorktopItem = { id: "top", type: "worktop", thickness: 38, autoLayout: true };
 const layoutOf = (items: readonly ProjectItem[], change: Partial<WorktopItem> = {}) =>
-  layoutWorktop({ ...top, ...change }, project(items))!.fields;
+  layoutWorktop({ ...top, ...change }, contextOf(...items).project)!.fields;
 
 /** The floor that a piece covers: "x from..to, z from..to". */
 function covered({ x, z, rotation, length, depth = 0 }: RunSegment): string {
@@ -173,7 +149,9 @@ test("pieces beside a tall unit keep the number of their row", () => {
 
 test("chests and wall units get no worktop, and nothing changes without a base unit", () => {
   const others = ["KOMODA_LADICE", "ORMARIC_GEBERITA", "UPPER_1", "HIGH_OVEN", "WARDROBE_LOWER"];
-  expect(layoutWorktop(top, project(others.map((model) => unit(0, 0, 0, { model }))))).toBeNull();
+  expect(
+    layoutWorktop(top, contextOf(...others.map((model) => unit(0, 0, 0, { model }))).project),
+  ).toBeNull();
 });
 
 const diagonal = unit(0, 0, 0, { model: "LOWER_CORNER_DIAGONAL", width: 880, depth: 880 });
@@ -193,13 +171,8 @@ test("blanks over a diagonal corner unit hold their pieces", () => {
 
 test("a worktop is listed as it is drawn", () => {
   const listed = (items: ProjectItem[], change: Partial<WorktopItem>) => {
-    const context = {
-      project: project(items),
-      optimizerTrim: 10,
-      isGrainLocked: () => false,
-    };
     return worktop
-      .parts({ ...top, ...change }, context)
+      .parts({ ...top, ...change }, contextOf(...items))
       .parts.map(({ name, w, h }) => `${name}: ${w} × ${h}`);
   };
   const segments = [{ length: 1800, depth: 600, x: 0, z: 0, rotation: 0 }];

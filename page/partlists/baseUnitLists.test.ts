@@ -1,29 +1,18 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
+import { baseUnit, contextOf } from "../../tests/sampleUnits";
 import { familyOf } from "../elements/families";
 import type { CabinetItem } from "../shell/projectRecord";
 import { applyDrawerSystem } from "./drawerLines";
 import type { ElementPartList } from "./partListRecords";
-
-const unit: CabinetItem = {
-  id: "1",
-  type: "cabinet",
-  x: 0,
-  z: 0,
-  width: 600,
-  height: 720,
-  depth: 560,
-  legHeight: 100,
-};
 
 const gola = { height: 777 };
 const blind = { width: 800 };
 const room = { width: 880, depth: 880 };
 
 function listOf(change: Partial<CabinetItem>): ElementPartList {
-  const item = { ...unit, ...change };
-  // These lists need nothing of the project.
-  const list = familyOf(item)?.parts(item, undefined as never);
+  const item = { ...baseUnit, ...change };
+  const list = familyOf(item)?.parts(item, contextOf(item));
   assert.ok(list);
   return applyDrawerSystem(list, item);
 }

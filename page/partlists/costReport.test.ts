@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
 import { layInStrips } from "../../tests/layInStrips";
+import { contextOf } from "../../tests/sampleUnits";
 import type { ProjectItem } from "../shell/projectRecord";
 import { sumCostShares } from "./costEntries";
 import {
@@ -19,10 +20,7 @@ const jobOf = (...items: ProjectItem[]) =>
       // The same material in another format is the same line.
       layInStrips({ material: "W960 ST7 18 mm", sheetWidth: 2070 }, [{ first: 2000, second: 500 }]),
     ],
-    {
-      project: { name: "Kuhinja", selected: null, items },
-      ...{ optimizerTrim: 10, isGrainLocked: () => false },
-    },
+    contextOf(...items),
   );
 
 test("a typed price and discount count for their line alone", () => {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
-import type { ElementContext } from "../elements/elementFamily";
+import { baseUnit, contextOf } from "../../tests/sampleUnits";
 import { expandPartLines } from "../elements/expandedParts";
 import { elementFamilies } from "../elements/families";
 import { elementPartTags } from "../elements/partTagging";
@@ -13,25 +13,12 @@ import { cutAxes } from "./partOverrides";
 import { wholeCutSizes } from "./wholeCutSizes";
 
 const door: CabinetItem = {
-  id: "1",
-  type: "cabinet",
+  ...baseUnit,
   model: "DOOR",
-  x: 0,
-  z: 0,
-  width: 600,
-  height: 720,
-  depth: 560,
-  legHeight: 100,
   shelfCount: 2,
   corpusMaterial: "W960 ST7",
   frontMaterial: "U702 PM",
 };
-
-const contextOf = (...items: ProjectItem[]): ElementContext => ({
-  project: { name: "Kuhinja", selected: null, items },
-  optimizerTrim: 10,
-  isGrainLocked: () => false,
-});
 
 const partsOf = (item: CabinetItem) => elementPartList(item, contextOf(item))!.parts;
 const sizes = (lines: readonly PartLine[]) => lines.map(({ name, w, h }) => `${name} ${w}×${h}`);

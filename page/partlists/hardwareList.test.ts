@@ -1,16 +1,11 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
-import type { ProjectItem } from "../shell/projectRecord";
+import { contextOf } from "../../tests/sampleUnits";
 import { sumCostShares } from "./costEntries";
 import { accessoryCosts, hardwareCosts } from "./elementCosts";
 import { elementPartList } from "./elementPartList";
 import { collectProjectHardware, writeHardwareList } from "./hardwareList";
 import type { HardwareLine } from "./partListRecords";
-
-const contextOf = (...items: ProjectItem[]) => ({
-  project: { name: "Kuhinja", selected: null, items },
-  ...{ optimizerTrim: 10, isGrainLocked: () => false },
-});
 
 /** Rows by the names of their columns. */
 function readList(text: string): Record<string, string>[] {

@@ -1,19 +1,11 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
+import { wallUnit } from "../../tests/sampleUnits";
 import { flapLayout } from "../elements/upperFronts";
 import type { CabinetItem } from "../shell/projectRecord";
 import { liftFittingLines } from "./liftFittings";
 
-const unit: CabinetItem = {
-  id: "1",
-  type: "cabinet",
-  model: "UPPER_FLAP",
-  x: 0,
-  z: 0,
-  width: 600,
-  height: 500,
-  depth: 350,
-};
+const unit: CabinetItem = { ...wallUnit, model: "UPPER_FLAP", height: 500 };
 
 const linesOf = (change: Partial<CabinetItem>) => {
   const item = { ...unit, ...change };

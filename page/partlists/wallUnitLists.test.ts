@@ -1,23 +1,18 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
+import { contextOf, tallUnit, wallUnit } from "../../tests/sampleUnits";
 import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
 import { buildElementPartList } from "./buildElementPartList";
 import type { ElementPartList } from "./partListRecords";
 
-const wall = { type: "cabinet", x: 0, z: 0, width: 600, height: 700, depth: 350, legHeight: 0 };
-const tall = { type: "cabinet", x: 0, z: 0, width: 600, height: 2100, depth: 560, legHeight: 100 };
 const blind = { width: 700 };
 const room = { width: 650, depth: 650 };
 const overDoubleBottom: ProjectItem = { id: "2", type: "doubleBottom", thickness: 18 };
 
 function listOf(change: Partial<CabinetItem>, ...others: ProjectItem[]): ElementPartList {
-  const base = change.model?.includes("UPPER") ? wall : tall;
-  const item = { id: "1", ...base, ...change } as CabinetItem;
-  const list = buildElementPartList(item, {
-    project: { name: "Kuhinja", selected: null, items: [item, ...others] },
-    optimizerTrim: 10,
-    isGrainLocked: () => false,
-  });
+  const base = change.model?.includes("UPPER") ? wallUnit : tallUnit;
+  const item = { ...base, ...change };
+  const list = buildElementPartList(item, contextOf(item, ...others));
   assert.ok(list);
   return list;
 }

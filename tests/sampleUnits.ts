@@ -1,0 +1,31 @@
+import type { ElementContext } from "../page/elements/elementFamily";
+import type { CabinetItem, ProjectItem } from "../page/shell/projectRecord";
+
+/** Units with their sizes alone. A test adds what its cases are about. */
+export const baseUnit: CabinetItem = {
+  id: "1",
+  type: "cabinet",
+  x: 0,
+  z: 0,
+  width: 600,
+  height: 720,
+  depth: 560,
+  legHeight: 100,
+};
+export const wallUnit: CabinetItem = { ...baseUnit, height: 700, depth: 350, legHeight: 0 };
+export const tallUnit: CabinetItem = { ...baseUnit, height: 2100 };
+
+/** A unit with a door, for tests of what runs along several. */
+export const placedUnit = (
+  x: number,
+  z: number,
+  rotation: number,
+  more: Partial<CabinetItem> = {},
+): CabinetItem => ({ ...baseUnit, id: `${x}|${z}`, model: "DOOR", x, z, rotation, ...more });
+
+/** A project of these items alone. */
+export const contextOf = (...items: readonly ProjectItem[]): ElementContext => ({
+  project: { name: "Kuhinja", selected: null, items: [...items] },
+  optimizerTrim: 10,
+  isGrainLocked: () => false,
+});
