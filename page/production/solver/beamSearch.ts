@@ -7,6 +7,14 @@ import type { Board, CuttingProblem, Piece, Stages } from "./cuttingProblem";
  */
 export type Guide = "worth" | { readonly patience: number; readonly size: 0.5 | 1 | 2 };
 
+/** Measures that proved good on joinery jobs; none is best on all of them, so they take turns. */
+export const guides: readonly Guide[] = [
+  { patience: 0.1, size: 1 },
+  { patience: 0.1, size: 0.5 },
+  { patience: 0.02, size: 1 },
+  { patience: 0.1, size: 2 },
+];
+
 /** Work is counted, not timed, so that the same job gets the same layout on every machine. */
 export interface Budget {
   /** Work still allowed; a search takes its part off. */
@@ -20,13 +28,16 @@ export interface BeamOptions {
   readonly guide: Guide;
   /** How many partial layouts survive each step. */
   readonly width: number;
-  /** The layout may take one board more than `fullBoards`, and these may waste no more than `maxWaste`. */
-  readonly fullBoards: number;
-  readonly maxWaste: number;
-  /** What counts on the last board: little area in it, or a low stack of strips. */
-  readonly lastBoard: "area" | "height";
+  /**
+   * The layout may take one board more than `fullBoards`, and these may waste no more than
+   * `maxWaste`. Without them it takes as many boards as it needs.
+   */
+  readonly fullBoards?: number;
+  readonly maxWaste?: number;
+  /** What counts on the last board: little area in it (when missing), or a low stack of strips. */
+  readonly lastBoard?: "area" | "height";
   /** Highest stack of strips on the last board. */
-  readonly maxHeight: number;
+  readonly maxHeight?: number;
   /** Return the layout with the most worth placed when not all pieces find room. */
   readonly partial?: boolean;
   /** Worth of each kind; its area when missing. */
@@ -51,7 +62,8 @@ export function beamSearch(
   options: BeamOptions,
 ): Board[] | null {
   const { width: W, height: H } = problem;
-  const { stages, width: beam, fullBoards, maxWaste, maxHeight, lastBoard, budget } = options;
+  const { stages, width: beam, lastBoard = "area", maxHeight = H, budget } = options;
+  const { fullBoards = Number.POSITIVE_INFINITY, maxWaste = Number.POSITIVE_INFINITY } = options;
   const byWorth = options.guide === "worth";
   const { patience, size } = options.guide === "worth" ? { patience: 0, size: 1 } : options.guide;
   const area = W * H;

@@ -1,6 +1,5 @@
-import { beamSearch } from "./beamSearch";
+import { beamSearch, guides } from "./beamSearch";
 import { type Board, type CuttingProblem, placedArea, type Stages } from "./cuttingProblem";
-import { guides } from "./repackBoards";
 
 /** Fills one board as full as possible, within milliseconds: it is called for sheet after sheet. */
 export function fillBoard(problem: CuttingProblem, stages: Stages): Board {
@@ -15,9 +14,6 @@ export function fillBoard(problem: CuttingProblem, stages: Stages): Board {
           guide,
           width: 20,
           fullBoards: 0,
-          maxWaste: 0,
-          maxHeight: problem.height,
-          lastBoard: "area",
           partial: true,
           budget: { left: Number.POSITIVE_INFINITY, late: () => false },
         },

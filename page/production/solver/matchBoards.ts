@@ -1,6 +1,5 @@
-import { type Budget, beamSearch } from "./beamSearch";
+import { type Budget, beamSearch, guides } from "./beamSearch";
 import { type Board, type CuttingProblem, patternOf, type Stages } from "./cuttingProblem";
-import { guides } from "./repackBoards";
 import { createBoardPricer } from "./valuableBoards";
 
 export interface MatchOptions {
@@ -11,6 +10,11 @@ export interface MatchOptions {
   readonly prices: readonly number[];
   readonly random: () => number;
   readonly budget: Budget;
+}
+
+interface Drawn {
+  readonly board: Board;
+  readonly pattern: readonly number[];
 }
 
 /** More of them make a match likelier and each attempt slower. */
@@ -24,19 +28,19 @@ const mostDrawn = 3000;
 export function matchBoards(problem: CuttingProblem, options: MatchOptions): Board[] | null {
   const { stages, fewest, prices, random, budget } = options;
   const counts = problem.kinds.map((kind) => kind.count);
-  const area = problem.width * problem.height;
   const worthOf = (pattern: readonly number[]) =>
     pattern.reduce((sum, count, k) => sum + count * prices[k]!, 0);
   const spare = fewest - worthOf(counts);
 
   const pricer = createBoardPricer(problem, Math.max(problem.width, problem.height));
   const { draw } = pricer.price(prices);
-  const drawn = new Map<string, { board: Board; pattern: readonly number[] }>();
-  const enough = 0.5 * budget.left;
-  while (drawn.size < mostDrawn && budget.left > enough && !budget.late()) {
-    const board = draw({ random, looseness: 0.0003, left: [...counts] });
+  const drawn = new Map<string, Drawn>();
+  const kept = 0.5 * budget.left; // for the matches
+  while (drawn.size < mostDrawn && budget.left > kept && !budget.late()) {
     budget.left -= 500;
+    const board = draw({ random, looseness: 0.0003, left: [...counts] });
     const pattern = patternOf(problem, board);
+    // The last board comes out the worst, so most of the waste is left to it.
     if (1 - worthOf(pattern) < 0.3 * spare) drawn.set(pattern.join(), { board, pattern });
   }
   const all = [...drawn.values()];
@@ -46,14 +50,11 @@ export function matchBoards(problem: CuttingProblem, options: MatchOptions): Boa
   }
   return null;
 
-  function match(
-    from: readonly { board: Board; pattern: readonly number[] }[],
-    left: readonly number[],
-    missing: number,
-  ): Board[] | null {
+  function match(from: readonly Drawn[], left: readonly number[], missing: number): Board[] | null {
+    budget.left -= 100 + from.length;
     if (missing === 0) return packLast(left);
-    budget.left -= from.length;
     const fitting = from.filter(({ pattern }) => pattern.every((count, k) => count <= left[k]!));
+    // Three tries on each level share the work of filtering.
     for (let tries = 0; tries < 3 && fitting.length > 0 && budget.left > 0; tries++) {
       const { board, pattern } = fitting[Math.floor(random() * fitting.length)]!;
       const rest = left.map((count, k) => count - pattern[k]!);
@@ -64,20 +65,9 @@ export function matchBoards(problem: CuttingProblem, options: MatchOptions): Boa
   }
 
   function packLast(left: readonly number[]): Board[] | null {
-    const waste = left.reduce(
-      (sum, count, k) => sum - count * problem.kinds[k]!.width * problem.kinds[k]!.height,
-      area,
-    );
-    if (waste < 0) return null;
-    return beamSearch(problem, left, {
-      stages,
-      guide: guides[Math.floor(random() * guides.length)]!,
-      width: 20,
-      fullBoards: 0,
-      maxWaste: waste,
-      maxHeight: problem.height,
-      lastBoard: "area",
-      budget,
-    });
+    const areas = problem.kinds.map((kind, k) => left[k]! * kind.width * kind.height);
+    if (areas.reduce((sum, area) => sum + area, 0) > problem.width * problem.height) return null;
+    const guide = guides[Math.floor(random() * guides.length)]!;
+    return beamSearch(problem, left, { stages, guide, width: 20, fullBoards: 0, budget });
   }
 }

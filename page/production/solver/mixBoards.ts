@@ -61,10 +61,6 @@ export function mixBoards(
     stages,
     guide: { patience: 0.1, size: 1 },
     width: 50,
-    fullBoards: Number.POSITIVE_INFINITY,
-    maxWaste: Number.POSITIVE_INFINITY,
-    maxHeight: problem.height,
-    lastBoard: "area",
     budget,
   });
   return others && { layout: [...boards, ...others], seen };
@@ -105,9 +101,6 @@ export function mixBoards(
         width: 20,
         worth: prices.map((price) => price * area * (0.985 + 0.03 * random())),
         fullBoards: 0,
-        maxWaste: 0,
-        maxHeight: problem.height,
-        lastBoard: "area",
         partial: true,
         budget,
       },

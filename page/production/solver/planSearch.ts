@@ -13,6 +13,12 @@ const workPerMs = 30_000;
 /** Layouts that are improved side by side, however many threads share them. */
 const streamCount = 8;
 
+/**
+ * Boards are saved first. On many boards the waste is then gathered on one of them, and at last this
+ * one is packed low, so that a large rest stays.
+ */
+type Phase = "saving" | "gathering" | "resting" | "done";
+
 /** The search for one number of stages. */
 interface Search {
   readonly stages: Stages;
@@ -24,7 +30,7 @@ interface Search {
   /** Size of the smallest layout, and when it was found. */
   size: number;
   improved: number;
-  /** When the search turned from saving boards to the largest rest. */
+  /** When the search gave up saving boards. */
   turned: number | undefined;
 }
 
@@ -42,7 +48,11 @@ export function* planSearch(
 ): SearchPlan {
   const area = problem.kinds.reduce((sum, kind) => sum + kind.count * kind.width * kind.height, 0);
   const pieces = problem.kinds.reduce((sum, kind) => sum + kind.count, 0);
-  const restTime = Math.min(150, 20 + 2 * pieces);
+  let fewest = Math.ceil(area / (problem.width * problem.height));
+  // On few boards it is quicker to go on from the best layout than to mix boards of several.
+  const mixes = fewest >= 8;
+  const gatherTime = mixes ? Math.min(500, pieces) : 0;
+  const restTime = Math.min(220, 20 + 2 * pieces);
   const searches = wanted.map(
     (stages): Search => ({
       stages,
@@ -54,16 +64,18 @@ export function* planSearch(
       turned: undefined,
     }),
   );
-  let fewest = Math.ceil(area / (problem.width * problem.height));
-  // On few boards it is quicker to go on from the best layout than to mix boards of several.
-  const mixes = fewest >= 8;
   let bound: LeastBoards | undefined;
   let matched = false;
   let spent = 0; // milliseconds of work in each stream
 
-  const isSaving = ({ turned }: Search) => turned === undefined;
+  const phaseOf = ({ turned }: Search): Phase => {
+    if (turned === undefined) return "saving";
+    if (spent < turned + gatherTime) return "gathering";
+    return spent < turned + gatherTime + restTime ? "resting" : "done";
+  };
+  const isDone = (search: Search) => phaseOf(search) === "done";
+  const isSaving = (search: Search) => phaseOf(search) === "saving";
   const matches = (search: Search) => search.stages === 3 && isSaving(search);
-  const isDone = ({ turned }: Search) => turned !== undefined && spent - turned >= restTime;
 
   for (let round = 0; timeUsed() < 1 && !searches.every(isDone); round++) {
     const open = searches.filter((search) => !isDone(search));
@@ -119,12 +131,14 @@ export function* planSearch(
       if (prices && matches(search)) {
         return { type: "match", stages, seed, fewest, prices, start: start!, work };
       }
-      const mixing = mixes && spent > 100 && isSaving(search) && round % 4 === stream % 4;
+      const phase = phaseOf(search);
+      const mixing = mixes && phase !== "resting" && spent > 100 && round % 4 === stream % 4;
       return {
         type: "improve",
         stages,
         seed,
-        fewest: isSaving(search) ? fewest : best!.length,
+        // What empties a board to save it also gathers the waste on one.
+        fewest: phase === "saving" ? fewest : best!.length - (phase === "gathering" ? 1 : 0),
         start,
         pool: mixing ? [...pool.values()] : undefined,
         work,

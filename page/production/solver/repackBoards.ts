@@ -1,4 +1,4 @@
-import { type Budget, beamSearch, type Guide } from "./beamSearch";
+import { type Budget, beamSearch, guides } from "./beamSearch";
 import {
   type Board,
   boardHeight,
@@ -8,14 +8,6 @@ import {
   type Stages,
 } from "./cuttingProblem";
 import { seededRandom } from "./seededRandom";
-
-/** Measures that proved good on joinery jobs; none is best on all of them, so they take turns. */
-export const guides: readonly Guide[] = [
-  { patience: 0.1, size: 1 },
-  { patience: 0.1, size: 0.5 },
-  { patience: 0.02, size: 1 },
-  { patience: 0.1, size: 2 },
-];
 
 /**
  * How much board a layout takes. While a board may still be saved, the area on the emptiest one

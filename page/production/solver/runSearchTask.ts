@@ -1,10 +1,10 @@
-import { beamSearch } from "./beamSearch";
+import { beamSearch, guides } from "./beamSearch";
 import type { Board, CuttingProblem, Stages } from "./cuttingProblem";
 import { fillBoard } from "./fillBoard";
 import { type LeastBoards, leastBoards } from "./leastBoards";
 import { matchBoards } from "./matchBoards";
 import { mixBoards } from "./mixBoards";
-import { guides, type RepackedLayout, repackBoards } from "./repackBoards";
+import { type RepackedLayout, repackBoards } from "./repackBoards";
 import { seededRandom } from "./seededRandom";
 
 /** A piece of work for one thread; its result depends on nothing else. */
@@ -88,10 +88,6 @@ function buildLayout(problem: CuttingProblem, stages: Stages, seed: number): rea
       stages,
       guide: guides[seed % guides.length]!,
       width: 10,
-      fullBoards: Number.POSITIVE_INFINITY,
-      maxWaste: Number.POSITIVE_INFINITY,
-      maxHeight: problem.height,
-      lastBoard: "area",
       budget: { left: Number.POSITIVE_INFINITY, late: () => false },
     },
   );

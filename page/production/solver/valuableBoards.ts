@@ -97,52 +97,52 @@ export function createBoardPricer(problem: CuttingProblem, cells: number): Board
       const strips: Strip[] = [];
       for (let y = H; board[y]! > 0; ) {
         const i = choose(heights.length, chance, (i) =>
-          heights[i]! <= y ? board[y]! - board[y - heights[i]!]! - rows[i]![longest]! : Infinity,
+          heights[i]! <= y ? board[y]! - board[y - heights[i]!]! - rows[i]![longest]! : unfit,
         );
         y -= heights[i]!;
-        const strip = drawStrip(i, chance);
+        const strip = drawStrip(rows[i]!, heights[i]!);
         if (strip.length > 0) strips.push(strip);
       }
       return strips;
-    }
 
-    function drawStrip(heightIndex: number, chance: Chance | undefined): Strip {
-      const row = rows[heightIndex]!;
-      const height = heights[heightIndex]!;
-      const columns: Column[] = [];
-      for (let l = longest; row[l]! > 0; ) {
-        const i = choose(widths.length, chance, (i) =>
-          beside[i]![l]! >= 0 ? row[l]! - row[beside[i]![l]!]! - stacks[i]![height]! : Infinity,
-        );
-        l = beside[i]![l]!;
-        const column = drawColumn(i, height, chance);
-        if (column.length > 0) columns.push(column);
+      function drawStrip(row: Float64Array, height: number): Strip {
+        const columns: Column[] = [];
+        for (let l = longest; row[l]! > 0; ) {
+          const i = choose(widths.length, chance, (i) =>
+            beside[i]![l]! >= 0 ? row[l]! - row[beside[i]![l]!]! - stacks[i]![height]! : unfit,
+          );
+          l = beside[i]![l]!;
+          const column = drawColumn(stacks[i]!, widths[i]!, height);
+          if (column.length > 0) columns.push(column);
+        }
+        return columns;
       }
-      return columns;
-    }
 
-    function drawColumn(widthIndex: number, height: number, chance: Chance | undefined): Column {
-      const best = stacks[widthIndex]!;
-      const pieces: Piece[] = [];
-      for (let y = height; best[y]! > 0; ) {
-        const i = choose(shapes.length, chance, (i) => {
-          const { piece, w, h } = shapes[i]!;
-          const fits = w <= widths[widthIndex]! && h <= y && chance?.left[piece.kind] !== 0;
-          return fits ? best[y]! - best[y - h]! - prices[piece.kind]! : Infinity;
-        });
-        if (i < 0) break; // none is left
-        const { piece, h } = shapes[i]!;
-        if (chance) chance.left[piece.kind]!--;
-        pieces.push(piece);
-        y -= h;
+      function drawColumn(best: Float64Array, width: number, height: number): Column {
+        const pieces: Piece[] = [];
+        for (let y = height; best[y]! > 0; ) {
+          const i = choose(shapes.length, chance, (i) => {
+            const { piece, w, h } = shapes[i]!;
+            const fits = w <= width && h <= y && chance?.left[piece.kind] !== 0;
+            return fits ? best[y]! - best[y - h]! - prices[piece.kind]! : unfit;
+          });
+          if (i < 0) break; // no such piece is left
+          const { piece, h } = shapes[i]!;
+          if (chance) chance.left[piece.kind]!--;
+          pieces.push(piece);
+          y -= h;
+        }
+        return pieces;
       }
-      return pieces;
     }
 
     return { value: board[H]!, draw };
   }
   return { steps: heights.length * (widths.length * lengths.length + H), price };
 }
+
+/** The loss of an option that can't be taken. */
+const unfit = Number.POSITIVE_INFINITY;
 
 /** The option that loses least, or by chance one that loses little more; -1 when there is none. */
 function choose(
@@ -151,7 +151,7 @@ function choose(
   lossOf: (option: number) => number,
 ): number {
   let best = -1;
-  let least = Infinity;
+  let least = unfit;
   for (let option = 0; option < options; option++) {
     let loss = lossOf(option);
     // With this noise the chances fall by the same factor for each `looseness` lost.
