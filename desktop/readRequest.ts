@@ -1,9 +1,9 @@
+import { isRecord } from "../page/shell/isRecord";
+
 /** Readers for what the page sends: it is unknown until read. */
 
 export function readRecord(value: unknown): Record<string, unknown> {
-  return typeof value === "object" && value !== null && !Array.isArray(value)
-    ? (value as Record<string, unknown>)
-    : {};
+  return isRecord(value) ? value : {};
 }
 
 export function readText(value: unknown): string {

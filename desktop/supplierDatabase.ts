@@ -5,6 +5,7 @@ import {
   type SupplierRow,
   supplierColumns,
 } from "../page/materials/supplierRow";
+import { isRecord } from "../page/shell/isRecord";
 import { writeWhole } from "./files";
 import type { SystemFolders } from "./platform/shell";
 
@@ -25,9 +26,7 @@ function supplierDatabasePath({ appData }: SystemFolders): string {
 
 /** A clean copy with known fields only, or a refusal of the whole. */
 export function cleanSupplierDatabase(database: unknown): SupplierDatabase {
-  if (typeof database !== "object" || database === null || Array.isArray(database)) {
-    throw new Error("Neispravna baza.");
-  }
+  if (!isRecord(database)) throw new Error("Neispravna baza.");
   const groups = Object.entries(database).map(([key, rows]): [string, SupplierRow[]] => {
     if (!groupKey.test(key) || !Array.isArray(rows) || rows.length > maxRows) {
       throw new Error("Neispravna skupina baze.");

@@ -16,6 +16,13 @@ export const roomCornerModels: ReadonlySet<string> = new Set([
   "GOLA_LOWER_CORNER_90",
 ]);
 
+export const upperRoomCornerModels: ReadonlySet<string> = new Set([
+  "UPPER_CORNER_90",
+  "GOLA_UPPER_CORNER_90",
+  "UPPER_DIAGONAL",
+  "GOLA_UPPER_DIAGONAL",
+]);
+
 /** A panel seen from above. */
 interface PlanPiece {
   w: number;

@@ -4,6 +4,9 @@ import { basketModelCatalog } from "../hardware/basketModelCatalog";
 
 export type { PaletteEntry } from "../../data/elementPalette";
 
+/** Entries are drawn into the 3D view as this type. */
+export const paletteDragType = "text/ombrel-element";
+
 type Palette = Record<string, readonly PaletteEntry[]>;
 
 /** What a subgroup shows: a category by its name, a list of kinds, or nothing yet. */

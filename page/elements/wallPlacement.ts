@@ -1,5 +1,5 @@
 import type { ProjectItem, ProjectRecord, WallItem } from "../shell/projectRecord";
-import { blindCornerModels, roomCornerModels } from "./cornerUnits";
+import { blindCornerModels, roomCornerModels, upperRoomCornerModels } from "./cornerUnits";
 import { dishwasherRailSetback } from "./dishwasherPanels";
 import { type PlanPoint, type Point3, sixDecimals } from "./geometry";
 
@@ -47,7 +47,7 @@ const along = (from: PlanPoint, direction: PlanPoint, distance: number): PlanPoi
 
 const opposite = ({ x, z }: PlanPoint): PlanPoint => ({ x: -x, z: -z });
 
-const isWall = (item: ProjectItem): item is WallItem => item.type === "wall";
+export const isWall = (item: ProjectItem): item is WallItem => item.type === "wall";
 
 export function roomCenter({ defaults, items }: ProjectRecord): PlanPoint {
   const wallDepth = defaults?.wallDepth || 100;
@@ -91,13 +91,6 @@ function projectedRange(
   const distances = points.map((point) => planDot(planDelta(point, origin), axis));
   return { min: Math.min(...distances), max: Math.max(...distances) };
 }
-
-const upperRoomCornerModels = new Set([
-  "UPPER_CORNER_90",
-  "GOLA_UPPER_CORNER_90",
-  "UPPER_DIAGONAL",
-  "GOLA_UPPER_DIAGONAL",
-]);
 
 /** Turns an element to face into the room from a wall, and notes a wall that meets this one. */
 export function orientOnWall(

@@ -1,3 +1,4 @@
+import { isRecord } from "../shell/isRecord";
 import type { SupplierDatabase, SupplierRow } from "./supplierRow";
 import { articleKey, mergeSeed, type SupplierSeed } from "./supplierSeed";
 import { supplierSeeds } from "./supplierSeeds";
@@ -127,9 +128,6 @@ export function createSupplierDatabase(
 
   return { read, saveGroup };
 }
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
 
 export function isReadableDatabase(text: string | null): boolean {
   return text !== null && parseGroups(text) !== null;

@@ -28,6 +28,3 @@ function notch(
 ): Contour {
   return { type: "L_NOTCH", blankWidth, blankDepth, notchWidth, notchDepth };
 }
-
-/** A size in a note, without the noise of binary fractions. */
-export const plainNumber = (value: number): string => String(Number(value.toFixed(2)));

@@ -1,3 +1,4 @@
+import { isRecord } from "../shell/isRecord";
 import type { ProjectRecord } from "../shell/projectRecord";
 import type { CuttingPiece, MaterialGroup } from "./cuttingRecords";
 import type { OptimizerPrefs, PieceMeaning } from "./optimizerRecords";
@@ -20,9 +21,8 @@ function optimizerPieceKey(
 
 /** The project's exclusions; a project without them gets empty lists. */
 export function ensureOptimizerPrefs(project: ProjectRecord): OptimizerPrefs {
-  const stored: unknown = project.optimizerPrefs;
-  const isRecord = typeof stored === "object" && stored !== null && !Array.isArray(stored);
-  const prefs = (isRecord ? stored : {}) as OptimizerPrefs;
+  const stored = project.optimizerPrefs;
+  const prefs = isRecord(stored) ? stored : ({} as OptimizerPrefs);
   prefs.disabledGroups ??= [];
   prefs.disabledPieces ??= [];
   project.optimizerPrefs = prefs;

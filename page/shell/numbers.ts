@@ -12,6 +12,9 @@ export function formatNumber(value: number): string {
   return plain.format(value).replace("−", "-");
 }
 
+/** At most two decimals, after a point: for notes that machines read too, and for the operation readout. */
+export const plainNumber = (value: number): string => `${Math.round(value * 100) / 100 || 0}`;
+
 /** An amount in a report: exactly two decimals, thousands grouped ("1.234,50"). */
 export function formatAmount(value: number): string {
   return amount.format(value);

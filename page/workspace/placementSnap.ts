@@ -1,5 +1,5 @@
 import type { PlanPoint, Point3 } from "../elements/geometry";
-import { planDelta, planDot } from "../elements/wallPlacement";
+import { isWall, planDelta, planDot } from "../elements/wallPlacement";
 import type { CabinetItem, ProjectItem, WallItem } from "../shell/projectRecord";
 import {
   type FootprintFrame,
@@ -11,7 +11,7 @@ import {
   itemVerticalRange,
 } from "./itemFootprint";
 import { cabinetSideSnapPoints } from "./sideSnapPoints";
-import { isWall, wallFootprintOutline, wallPlan } from "./wallOutline";
+import { wallFootprintOutline, wallPlan } from "./wallOutline";
 
 /** What an item can be drawn to. Points that only the 3D models know come from there. */
 export interface SnapSurroundings {

@@ -1,16 +1,13 @@
-import { blindCornerModels, roomCornerModels } from "../elements/cornerUnits";
+import {
+  blindCornerModels,
+  roomCornerModels,
+  upperRoomCornerModels,
+} from "../elements/cornerUnits";
 import type { PlanPoint, Point3 } from "../elements/geometry";
 import { hasVerticalGola, verticalGolaSides } from "../elements/verticalGola";
 import { planAxes } from "../elements/wallPlacement";
 import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
 import { isCabinet, sidePanelReach } from "./itemFootprint";
-
-const upperRoomCornerModels = new Set([
-  "UPPER_CORNER_90",
-  "GOLA_UPPER_CORNER_90",
-  "UPPER_DIAGONAL",
-  "GOLA_UPPER_DIAGONAL",
-]);
 
 export const isBlindCorner = ({ model = "" }: ProjectItem): boolean => blindCornerModels.has(model);
 export const isLowerRoomCorner = ({ model = "" }: ProjectItem): boolean =>

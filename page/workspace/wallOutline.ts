@@ -1,5 +1,5 @@
 import type { Point3 } from "../elements/geometry";
-import { planAxes } from "../elements/wallPlacement";
+import { isWall, planAxes } from "../elements/wallPlacement";
 import type { ProjectItem, WallItem } from "../shell/projectRecord";
 
 interface WallEdge {
@@ -19,8 +19,6 @@ export interface WallOutline {
   /** Where two walls meet, from the floor up. */
   verticalEdges: WallEdge[];
 }
-
-export const isWall = (item: ProjectItem): item is WallItem => item.type === "wall";
 
 const isNear = (a: Point3, b: Point3): boolean =>
   Math.hypot(a.x - b.x, a.y - b.y, a.z - b.z) <= 0.5;

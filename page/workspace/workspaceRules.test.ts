@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
+import { plainNumber } from "../shell/numbers";
 import { dominantAxis } from "./axis";
-import { formatMeasure, plainNumber } from "./formatMeasure";
+import { formatMeasure } from "./formatMeasure";
 import { holdOnRoomAxis, turnItem } from "./itemRotation";
 import { typedValue } from "./typedValue";
 

@@ -3,19 +3,17 @@ import {
   furniturePaletteTree,
   type PaletteEntry,
   type PaletteTree,
+  paletteDragType,
   paletteEntries,
 } from "../../elements/palette";
 import { paletteIcons } from "../../elements/paletteIcons";
-import { el } from "../../shell/view/dom";
+import { el, svgElement } from "../../shell/view/dom";
 
 interface Selection {
   main: string;
   sub: string;
   kind: string;
 }
-
-/** The 3D view takes drops of this type. */
-const paletteDragType = "text/ombrel-element";
 
 /**
  * The two element lists at the right. An element is added by a click, or by drawing it into the room.
@@ -133,22 +131,12 @@ export function createPalettes(
   };
 }
 
-const svgNamespace = "http://www.w3.org/2000/svg";
-
 function paletteIcon(visual: PaletteEntry["visual"]): SVGSVGElement {
-  const svg = document.createElementNS(svgNamespace, "svg");
-  svg.setAttribute("viewBox", "0 0 24 24");
-  svg.setAttribute("aria-hidden", "true");
   const { lines, dashed } = paletteIcons[visual];
-  for (const [data, className] of [
-    [lines, "lines"],
-    [dashed, "dashed"],
-  ]) {
-    if (!data) continue;
-    const path = document.createElementNS(svgNamespace, "path");
-    path.setAttribute("d", data);
-    path.setAttribute("class", className!);
-    svg.append(path);
-  }
-  return svg;
+  return svgElement(
+    "svg",
+    { viewBox: "0 0 24 24", "aria-hidden": "true" },
+    ...(lines ? [svgElement("path", { d: lines, class: "lines" })] : []),
+    ...(dashed ? [svgElement("path", { d: dashed, class: "dashed" })] : []),
+  );
 }

@@ -1,3 +1,4 @@
+import { isRecord } from "../../shell/isRecord";
 import { pageStore, readStored } from "../../shell/view/pageStore";
 import type { OwnPrices } from "../costReport";
 
@@ -5,9 +6,6 @@ import type { OwnPrices } from "../costReport";
 
 const pricesKey = "ombrel-cost-price-overrides-v1";
 const discountsKey = "ombrel-cost-discounts-v1";
-
-const isRecord = (value: unknown) =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
 
 export const readCostPriceOverrides = (): OwnPrices["prices"] =>
   readStored<OwnPrices["prices"]>(pricesKey, isRecord) ?? {};

@@ -40,17 +40,22 @@ export function el<Tag extends keyof HTMLElementTagNameMap>(
   return element;
 }
 
-const svgNamespace = "http://www.w3.org/2000/svg";
+/** Makes an element of a drawing. */
+export function svgElement<Tag extends keyof SVGElementTagNameMap>(
+  tag: Tag,
+  attributes: Record<string, string | number>,
+  ...children: (Node | string)[]
+): SVGElementTagNameMap[Tag] {
+  const element = document.createElementNS("http://www.w3.org/2000/svg", tag);
+  for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, `${value}`);
+  element.append(...children);
+  return element;
+}
 
 /** One drawing of the icon sheet; the sheet itself never stands in the page, its ids are the buttons' own. */
 export function icon(name: string): SVGSVGElement {
-  const svg = document.createElementNS(svgNamespace, "svg");
-  svg.setAttribute("class", "icon");
-  svg.setAttribute("aria-hidden", "true");
-  const use = document.createElementNS(svgNamespace, "use");
-  use.setAttribute("href", `/icons.svg#${name}`);
-  svg.append(use);
-  return svg;
+  const use = svgElement("use", { href: `/icons.svg#${name}` });
+  return svgElement("svg", { class: "icon", "aria-hidden": "true" }, use);
 }
 
 /** True where the user types or chooses: the 3D view's keys and camera stay out of it. */

@@ -1,3 +1,4 @@
+import { isRecord } from "../isRecord";
 import { type OfferCostSnapshot, offerCostsKey, offerPriceFromSnapshot } from "../offerPrice";
 import { computeProjectSignature } from "../projectSignature";
 import { pageStore, readStored } from "./pageStore";
@@ -6,7 +7,6 @@ import { workspace } from "./workspaceState";
 
 /** Stored prices by project id. */
 export function readOfferCostSnapshots(): Record<string, OfferCostSnapshot> {
-  const isRecord = (value: unknown) => typeof value === "object" && value !== null;
   return readStored<Record<string, OfferCostSnapshot>>(offerCostsKey, isRecord) ?? {};
 }
 

@@ -1,4 +1,5 @@
 import { packRecord, referencesIn, unpackRecord } from "../embeddedTexts";
+import { isRecord } from "../isRecord";
 import {
   type CustomElement,
   migrateCornerOrientation,
@@ -285,10 +286,7 @@ export async function loadStoredProject(): Promise<boolean> {
 
 /** Elements and project are stored together with the removal of the old text: all of it or nothing. */
 function replaceElementReplacements(project: ProjectRecord, isStored: boolean) {
-  const replacements = readStored<Record<string, Partial<ProjectItem>>>(
-    replacementsKey,
-    (value) => typeof value === "object" && value !== null,
-  );
+  const replacements = readStored<Record<string, Partial<ProjectItem>>>(replacementsKey, isRecord);
   if (!replacements || Object.keys(replacements).length === 0) return;
   const customElements = readStoredList<CustomElement>(customElementsKey);
   migrateElementReplacements(project, replacements, customElements, newId);

@@ -1,3 +1,4 @@
+import { isRecord } from "../isRecord";
 import {
   addMissingSuppliers,
   type ContactLists,
@@ -86,9 +87,6 @@ export function addContact(list: keyof ContactLists, name: string, url: string):
   saveContactLists();
   return true;
 }
-
-const isRecord = (value: unknown): boolean =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
 
 function isContactLists(value: unknown): boolean {
   const lists = value as Partial<ContactLists> | null;

@@ -1,11 +1,11 @@
 import { type Point3, sixDecimals } from "../../elements/geometry";
+import { plainNumber } from "../../shell/numbers";
 import type { ProjectItem } from "../../shell/projectRecord";
 import { showHint } from "../../shell/view/messageLine";
 import { commitProject } from "../../shell/view/projectStore";
 import { refreshWorkspace } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";
 import { type Axis, dominantAxis } from "../axis";
-import { plainNumber } from "../formatMeasure";
 import { switchTool } from "./activeTool";
 import { selectedItem } from "./itemPoints";
 import {

@@ -1,4 +1,5 @@
 import { type BufferAttribute, type Camera, type Mesh, Plane, Triangle, Vector3 } from "three";
+import { svgElement } from "../../shell/view/dom";
 import { type Axis, axisColor } from "../axis";
 import { formatMeasure } from "../formatMeasure";
 import { type Pixel, Screen } from "./screen";
@@ -28,15 +29,6 @@ const snapKindColours: Partial<Record<SnapKind, string>> = {
   outside: "#9b2424",
 };
 
-const svgNamespace = "http://www.w3.org/2000/svg";
-
-function shape(tag: string, attributes: Record<string, string | number>, text = ""): SVGElement {
-  const element = document.createElementNS(svgNamespace, tag);
-  for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, `${value}`);
-  element.textContent = text;
-  return element;
-}
-
 /**
  * Draws measurements and the marker under the pointer over a 3D view. It only draws: input is the
  * tools' business. Call `draw` in every frame; a still view costs one comparison.
@@ -53,7 +45,7 @@ export class MeasureOverlay {
     readonly element: HTMLElement,
     readonly camera: Camera,
   ) {
-    this.svg = shape("svg", {
+    this.svg = svgElement("svg", {
       "data-measure-overlay": "",
       "aria-hidden": "true",
       style:
@@ -127,14 +119,14 @@ function drawMeasurement(
   return [
     drawLine(a, b, colour, 2),
     ...[a, b].map(({ x, y }) =>
-      shape("circle", { cx: x, cy: y, r: 4, fill: "#fff", stroke: colour, "stroke-width": 2 }),
+      svgElement("circle", { cx: x, cy: y, r: 4, fill: "#fff", stroke: colour, "stroke-width": 2 }),
     ),
     ...drawLabel(formatMeasure(start.distanceTo(end)), middle, colour, screen),
   ];
 }
 
 const drawLine = (a: Pixel, b: Pixel, colour: string, width: number, more = {}) =>
-  shape("line", {
+  svgElement("line", {
     ...{ x1: a.x, y1: a.y, x2: b.x, y2: b.y, stroke: colour, "stroke-width": width },
     ...more,
   });
@@ -145,11 +137,11 @@ function drawLabel(text: string, at: Pixel, colour: string, { width, height }: S
   const x = Math.min(Math.max(6, at.x + 12), Math.max(6, width - textWidth - 15));
   const y = Math.min(Math.max(23, at.y - 14), height - 8);
   return [
-    shape("rect", {
+    svgElement("rect", {
       ...{ x: x - 5, y: y - 17, width: textWidth + 10, height: 23, rx: 3 },
       ...{ fill: "#fff", "fill-opacity": 0.95, stroke: colour },
     }),
-    shape(
+    svgElement(
       "text",
       {
         ...{ x, y, fill: colour, "font-size": 13, "font-weight": 700 },
@@ -175,14 +167,14 @@ function drawHover(hover: SnapResult, screen: Screen) {
     if (tip) above.push(drawLine(at, tip, colour, 2, { "stroke-dasharray": "4 3" }));
   }
   above.push(
-    shape("rect", {
+    svgElement("rect", {
       ...{ x: at.x - 5, y: at.y - 5, width: 10, height: 10 },
       ...{ fill: "#fff", stroke: colour, "stroke-width": 2 },
     }),
     ...drawLabel(label, at, colour, screen),
   );
   const face = hitFacePath(hover, screen);
-  const below = face ? [shape("path", { d: face, fill: colour, "fill-opacity": 0.1 })] : [];
+  const below = face ? [svgElement("path", { d: face, fill: colour, "fill-opacity": 0.1 })] : [];
   return { below, above };
 }
 

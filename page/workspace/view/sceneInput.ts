@@ -1,3 +1,4 @@
+import { paletteDragType } from "../../elements/palette";
 import { isEditableTarget } from "../../shell/view/dom";
 import { errorText, showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
@@ -69,8 +70,6 @@ function freeCamera() {
   const { controls, moveTool, activeDrawingTool } = workspace;
   controls.enabled = !moveTool?.active && activeDrawingTool === null;
 }
-
-const paletteDragType = "text/ombrel-element";
 
 /**
  * An accessory goes into the element on which it was dropped, anything else to that place on the floor.
