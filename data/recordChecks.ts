@@ -44,11 +44,12 @@ export interface Form {
   unique?: readonly string[];
 }
 
-export function repeatedKeys(
+/** Records without that form, and those whose unique fields an earlier one has. */
+export function unfitRecords(
   records: readonly Record<string, unknown>[],
-  unique: readonly string[] = [],
-): string[] {
-  if (unique.length === 0) return [];
+  { form, unique = [] }: Form,
+): Record<string, unknown>[] {
   const keys = records.map((record) => unique.map((field) => record[field]).join(" | "));
-  return keys.filter((key, place) => keys.indexOf(key) !== place);
+  const isRepeated = (place: number) => unique.length > 0 && keys.indexOf(keys[place]) !== place;
+  return records.filter((record, place) => !form(record) || isRepeated(place));
 }

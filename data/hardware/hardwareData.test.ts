@@ -12,9 +12,9 @@ import {
   optional,
   price,
   record,
-  repeatedKeys,
   size,
   text,
+  unfitRecords,
 } from "../recordChecks";
 
 /**
@@ -201,10 +201,8 @@ const forms: Record<string, Form> = {
 const readData = (name: string) =>
   JSON.parse(readFileSync(join(import.meta.dirname, `${name}.json`), "utf8"));
 
-test.each(Object.entries(forms))("%s holds records of its form", (name, { form, unique }) => {
-  const records: Record<string, unknown>[] = readData(name);
-  expect(records.filter((record) => !form(record))).toEqual([]);
-  expect(repeatedKeys(records, unique)).toEqual([]);
+test.each(Object.entries(forms))("%s holds records of its form", (name, form) => {
+  expect(unfitRecords(readData(name), form)).toEqual([]);
 });
 
 for (const [name, form] of Object.entries({

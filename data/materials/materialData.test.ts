@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test } from "vitest";
+import { supplierColumns } from "../../page/materials/supplierRow";
 import {
   anyText,
   type Check,
@@ -13,10 +14,10 @@ import {
   optional,
   price,
   record,
-  repeatedKeys,
   sheet,
   size,
   text,
+  unfitRecords,
 } from "../recordChecks";
 
 /**
@@ -28,19 +29,6 @@ const picture = like(/^\/(decors|vendor-corpus)\/.+\.(jpg|png)$/i);
 const pair = record({ x: size, y: size });
 const elgrad = (fields: Record<string, Check>) =>
   record({ code: text, supplier: oneOf("Elgrad"), ...fields }, ["sourcePage"]);
-const rowText = [
-  "Šifra",
-  "Naziv",
-  "Proizvođač",
-  "Dekor",
-  "Debljina mm",
-  "Dužina mm",
-  "Širina mm",
-  "Smjer goda",
-  "Jedinica",
-  "Cijena EUR",
-  "Napomena",
-];
 
 /** The records of each file, and the fields in which no two of them may agree. */
 const forms: Record<string, Form> = {
@@ -168,7 +156,7 @@ const forms: Record<string, Form> = {
     ),
   },
   contySupplierRows: {
-    form: record(Object.fromEntries(rowText.map((column) => [column, anyText]))),
+    form: record(Object.fromEntries(supplierColumns.iverali.map((column) => [column, anyText]))),
     unique: ["Šifra"],
   },
   vendorFormats: {
@@ -187,10 +175,8 @@ const forms: Record<string, Form> = {
 const readData = (name: string) =>
   JSON.parse(readFileSync(join(import.meta.dirname, `${name}.json`), "utf8"));
 
-test.each(Object.entries(forms))("%s holds records of its form", (name, { form, unique }) => {
-  const records: Record<string, unknown>[] = readData(name);
-  expect(records.filter((record) => !form(record))).toEqual([]);
-  expect(repeatedKeys(records, unique)).toEqual([]);
+test.each(Object.entries(forms))("%s holds records of its form", (name, form) => {
+  expect(unfitRecords(readData(name), form)).toEqual([]);
 });
 
 test("the Kaindl boards hold records of their form", () => {

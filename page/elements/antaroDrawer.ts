@@ -12,6 +12,23 @@ const galleries: Readonly<Record<number, string>> = {
   550: "ZRG.487RSIC",
 };
 
+/** Articles whose models are GLB files; all others are VRML. */
+const glbArticles = new Set([
+  "378M5002IA-L",
+  "378M5002IA-R",
+  "578.5001M-L",
+  "578.5001M-R",
+  "ZSF.3502.02",
+  "Z30M000S.04",
+  "Z30D000SL",
+  "ZRG.437RSIC",
+]);
+
+export const blumModelUrl = (article: string): string =>
+  glbArticles.has(article)
+    ? `/hardware/blum/active-glb/${article}.glb`
+    : `/hardware/blum/active/${article}.WRL`;
+
 export interface AntaroChoice {
   drawerSystem?: string;
   drawerLength?: number;

@@ -3,6 +3,7 @@ import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { VRMLLoader } from "three/addons/loaders/VRMLLoader.js";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
+import { blumModelUrl } from "../antaroDrawer";
 import type { BlumModel, FittedModel } from "../elementDrawing";
 import type { Point3 } from "../geometry";
 import { hardwareMetalMaterial, panelMaterial, plainMaterial } from "./baseMaterials";
@@ -148,25 +149,11 @@ export function fitToBox(
   return clone;
 }
 
-const blumGlbArticles = new Set([
-  "378M5002IA-L",
-  "378M5002IA-R",
-  "578.5001M-L",
-  "578.5001M-R",
-  "ZSF.3502.02",
-  "Z30M000S.04",
-  "Z30D000SL",
-  "ZRG.437RSIC",
-]);
-
 /** Drawer metal in real size; it is not picked, and a missing one is no trouble to the user. */
 export function attachBlumModel(target: Object3D, part: BlumModel): void {
   const { article, datum, flipDepth = true, mirrorX, centerOnDatum, rotationZRad = 0 } = part;
   if (!/^[\w.-]+$/.test(article)) return;
-  const url = blumGlbArticles.has(article)
-    ? `/hardware/blum/active-glb/${article}.glb`
-    : `/hardware/blum/active/${article}.WRL`;
-  loadModel(url).then(
+  loadModel(blumModelUrl(article)).then(
     ({ scene, size }) => {
       if (!isInScene(target)) return;
       const largest = Math.max(size.x, size.y, size.z);

@@ -1,3 +1,4 @@
+import { blumModelUrl } from "../../../page/elements/antaroDrawer";
 import {
   blind,
   builtInHood,
@@ -154,18 +155,6 @@ const wardrobeInserts: Record<string, () => Part[]> = {
 
 const antaroLengths = [270, 300, 350, 400, 450, 500, 550];
 
-/** Blum articles whose files are GLB; all others are VRML. */
-const blumGlb = new Set([
-  "378M5002IA-L",
-  "378M5002IA-R",
-  "578.5001M-L",
-  "578.5001M-R",
-  "ZSF.3502.02",
-  "Z30M000S.04",
-  "Z30D000SL",
-  "ZRG.437RSIC",
-]);
-
 function blumArticles(): Map<string, Part[]> {
   const articles = new Map<string, Part[]>([
     ["ZSF.3502.02", drawers.antaroFrontFixing()],
@@ -230,13 +219,7 @@ export function modelFiles(): Map<string, Part[]> {
         addPair(`320${type}${length}0C`, drawers.metaboxPair(type, length));
   addPair("ZSF.1700", drawers.metaboxBracket());
 
-  for (const [article, parts] of blumArticles())
-    add(
-      blumGlb.has(article)
-        ? `/hardware/blum/active-glb/${article}.glb`
-        : `/hardware/blum/active/${article}.WRL`,
-      parts,
-    );
+  for (const [article, parts] of blumArticles()) add(blumModelUrl(article), parts);
 
   for (const [key, build] of Object.entries(appliances))
     add(`/models/appliances/corpus-${key}.glb`, build());
