@@ -1,4 +1,4 @@
-import { noTapes } from "../page/partlists/edgeTapes";
+import { noTapes } from "../page/partlists/splitEdgeTapes";
 import type {
   CutTreeNode,
   CuttingPiece,

@@ -3,7 +3,7 @@ import { read, utils } from "@e965/xlsx";
 import { expect, test } from "vitest";
 import type { ElementContext } from "../page/elements/elementFamily";
 import { familyOf } from "../page/elements/families";
-import { collectJobCosts } from "../page/partlists/costReport";
+import { collectJobCosts } from "../page/partlists/costs/costReport";
 import {
   type CutListKind,
   cutListRows,

@@ -1,4 +1,4 @@
-import { isGola } from "../elements/baseUnit";
+import { isGola } from "../elements/units/baseUnit";
 import type { CabinetItem } from "../shell/projectRecord";
 import { bodySizes, cabinetForm, doorFields, legField, openingTypeField } from "./cabinetFields";
 import { drawerColorField, drawerFields } from "./drawerFields";

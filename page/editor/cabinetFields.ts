@@ -1,6 +1,6 @@
-import { corpusBDimensions, supportsCorpusB } from "../elements/corpusB";
 import { dbsThicknessOf, setDbsSide } from "../elements/decorativeSidePanels";
-import { isUpperUnit } from "../elements/upperUnits";
+import { corpusBDimensions, supportsCorpusB } from "../elements/units/corpusB";
+import { isUpperUnit } from "../elements/units/upperUnits";
 import { type CabinetItem, type DbsSide, defaultDecor } from "../shell/projectRecord";
 import {
   choiceField,

@@ -1,6 +1,6 @@
 import type { ElementContext } from "../elements/elementFamily";
 import { familyOf } from "../elements/families";
-import { elementPartTags } from "../elements/partTagging";
+import { elementPartTags } from "../elements/parts/partTagging";
 import type { PartLine } from "../partlists/partListRecords";
 import type { ProjectItem } from "../shell/projectRecord";
 import { followUnitLabel } from "./elementShortLabel";

@@ -1,4 +1,4 @@
-import { isGola } from "../elements/baseUnit";
+import { isGola } from "../elements/units/baseUnit";
 import type { CabinetItem } from "../shell/projectRecord";
 import { cabinetForm, openingField, openingTypeField, shelfTypeField } from "./cabinetFields";
 import {

@@ -1,6 +1,6 @@
-import { lowerDoorHeight } from "../elements/highUnits";
-import { ovenLowerZone } from "../elements/ovenHousing";
-import { hasOvenGola, hasVerticalGola, verticalGolaSides } from "../elements/verticalGola";
+import { lowerDoorHeight } from "../elements/units/highUnits";
+import { ovenLowerZone } from "../elements/units/ovenHousing";
+import { hasOvenGola, hasVerticalGola, verticalGolaSides } from "../elements/units/verticalGola";
 import type { CabinetItem } from "../shell/projectRecord";
 import { cabinetForm, legField, openingField, openingTypeField } from "./cabinetFields";
 import { drawerColorField, drawerSystemField } from "./drawerFields";

@@ -3,7 +3,7 @@ import type { ProjectItem, ProjectRecord } from "../shell/projectRecord";
 import { besideElement, copyProjectItem, isStandAlone } from "./copyProjectItem";
 import { elementShortLabel } from "./elementShortLabel";
 import { newItem } from "./newItem";
-import { projectKind } from "./projectKinds";
+import { projectKind } from "./projectKind";
 
 const defaults = {
   corpusMaterial: "H1145 ST10",

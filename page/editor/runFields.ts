@@ -1,7 +1,7 @@
-import { doubleBottomThickness } from "../elements/doubleBottomLayout";
 import type { ElementContext } from "../elements/elementFamily";
-import { plinthMaterial } from "../elements/plinthLayout";
-import { worktopThickness } from "../elements/worktopLayout";
+import { doubleBottomThickness } from "../elements/runs/doubleBottomLayout";
+import { plinthMaterial } from "../elements/runs/plinthLayout";
+import { worktopThickness } from "../elements/runs/worktopLayout";
 import {
   type DoubleBottomItem,
   defaultDecor,
@@ -16,7 +16,7 @@ import {
   millimetres,
   sizeField,
 } from "./formField";
-import { setWorktopThickness } from "./worktopThickness";
+import { setWorktopThickness } from "./setWorktopThickness";
 
 /** What lays itself along the rows of a kitchen. */
 type Run = WorktopItem | PlinthItem;

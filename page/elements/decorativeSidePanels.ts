@@ -1,10 +1,10 @@
 import { type CabinetItem, type DbsSide, defaultDecor } from "../shell/projectRecord";
 import { board, drawBoard } from "./boards";
-import { roomCornerModels } from "./cornerUnits";
 import type { DrawingNode, PanelMaterial } from "./elementDrawing";
 import type { ElementContext } from "./elementFamily";
-import { extraFloorOf, isUpperUnit, upperDepthSpan } from "./upperUnits";
-import { hasVerticalGola, verticalGolaSides } from "./verticalGola";
+import { roomCornerModels } from "./units/cornerUnits";
+import { extraFloorOf, isUpperUnit, upperDepthSpan } from "./units/upperUnits";
+import { hasVerticalGola, verticalGolaSides } from "./units/verticalGola";
 import { planAxes } from "./wallPlacement";
 
 /** A panel in the fronts' decor against one or both sides of an element. */

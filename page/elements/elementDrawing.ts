@@ -1,6 +1,6 @@
 import type { Grain } from "../shell/projectRecord";
 import type { Point3 } from "./geometry";
-import type { PartDefinition } from "./partTags";
+import type { PartDefinition } from "./parts/partTags";
 
 /**
  * What an element looks like, as plain records in the element's own frame: x across the width with 0

@@ -2,12 +2,12 @@ import assert from "node:assert/strict";
 import { test } from "vitest";
 import { baseUnit, contextOf } from "../../tests/sampleUnits";
 import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
-import { supportsCorpusB } from "./corpusB";
 import type { DrawingNode, Panel } from "./elementDrawing";
-import { expandedElementParts } from "./expandedParts";
 import { elementFamilies } from "./families";
-import { panelBox } from "./partPlacement";
-import { ownPanels } from "./partTagging";
+import { expandedElementParts } from "./parts/expandedParts";
+import { panelBox } from "./parts/partPlacement";
+import { ownPanels } from "./parts/partTagging";
+import { supportsCorpusB } from "./units/corpusB";
 
 function cabinet(model: string): CabinetItem {
   const corner = /90|DIAGONAL/.test(model);

@@ -1,5 +1,5 @@
 import type { CornerPanel, GolaProfile, NotchedSidePanel, ShapedPanel } from "./elementDrawing";
-import { golaSection } from "./golaSection";
+import { golaSection } from "./units/golaSection";
 
 /** A body of one thickness: its outline in a plane, and how far it reaches across that plane. */
 export interface PanelOutline {

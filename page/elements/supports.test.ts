@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { casterPairFor65 } from "../hardware/forestHardwareCatalog";
-import { legAndFixingLines } from "../partlists/legLines";
+import { legAndFixingLines } from "../partlists/lines/legLines";
 import type { ElementPartList, HardwareLine } from "../partlists/partListRecords";
 import {
   applySupportSelection,

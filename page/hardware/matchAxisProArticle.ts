@@ -1,4 +1,4 @@
-import { axisProBackHeight } from "../elements/drawerLayout";
+import { axisProBackHeight } from "../elements/units/drawerLayout";
 import type { HardwareLine } from "../partlists/partListRecords";
 import { type AxisProArticle, axisProDrawerCatalog } from "./axisProArticles";
 import { shopLink } from "./shopLink";

@@ -4,9 +4,8 @@ import { supplierRows } from "../materials/supplierDatabase";
 import type { SupplierRow } from "../materials/supplierRow";
 import { articleKey } from "../materials/supplierSeed";
 import type { ElementPartList, HardwareLine } from "../partlists/partListRecords";
-import { matchBlumCatalogPrice } from "./blumPrices";
 import { forestListSource, priceCatalogHardware } from "./forestListPrices";
-import { resolveHardwarePrice } from "./iverpanHardwarePrices";
+import { matchBlumCatalogPrice } from "./matchBlumCatalogPrice";
 import {
   hasPrice,
   type PricedHardwareLine,
@@ -14,6 +13,7 @@ import {
   withFoundPrice,
   withoutPrice,
 } from "./pricedHardwareLine";
+import { resolveHardwarePrice } from "./resolveHardwarePrice";
 import { applyWardrobeRodPrice } from "./wardrobeRod";
 
 /** Rows of a table of the supplier database, such as "okovi::Blum". */

@@ -1,13 +1,13 @@
-import { applyLamaHangerToCutList } from "../elements/corpusB";
 import { decorativeSidePanelSpecs } from "../elements/decorativeSidePanels";
 import type { ElementContext } from "../elements/elementFamily";
 import { familyOf } from "../elements/families";
-import { extraFloorOf, shortenForDoubleBottom } from "../elements/upperUnits";
+import { applyLamaHangerToCutList } from "../elements/units/corpusB";
+import { extraFloorOf, shortenForDoubleBottom } from "../elements/units/upperUnits";
 import { matchAxisProArticle } from "../hardware/matchAxisProArticle";
 import { resolveForestCatalogCode } from "../hardware/resolveForestCatalogCode";
 import { type CabinetItem, defaultDecor, type ProjectItem } from "../shell/projectRecord";
-import { applyDrawerSystem } from "./drawerLines";
-import { applyItemDecors } from "./itemDecors";
+import { applyItemDecors } from "./applyItemDecors";
+import { applyDrawerSystem } from "./lines/drawerLines";
 import type { ElementPartList, HardwareLine, PartLine } from "./partListRecords";
 
 /**

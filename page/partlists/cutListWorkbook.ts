@@ -7,9 +7,9 @@ import {
   safeFileNamePart,
 } from "../hardware/partText";
 import type { OptimizedGroup } from "../production/cuttingRecords";
-import { splitEdgeTapes } from "./edgeTapes";
 import { fillSheetRows, type SheetRange, type SheetRow } from "./fillSheetRows";
 import { type ElementPartList, edgeSlots, type PartLine } from "./partListRecords";
+import { splitEdgeTapes } from "./splitEdgeTapes";
 import { wholeCutSizes } from "./wholeCutSizes";
 
 /** "PW" is the supplier's order form with code letters for tapes, "EXCEL" a plain list with their names. */

@@ -1,13 +1,13 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
 import { baseUnit, contextOf } from "../../tests/sampleUnits";
-import { expandPartLines } from "../elements/expandedParts";
 import { elementFamilies } from "../elements/families";
-import { elementPartTags } from "../elements/partTagging";
+import { expandPartLines } from "../elements/parts/expandedParts";
+import { elementPartTags } from "../elements/parts/partTagging";
 import type { CabinetItem, PartOverride, ProjectItem } from "../shell/projectRecord";
+import { applyItemDecors } from "./applyItemDecors";
 import { buildElementPartList } from "./buildElementPartList";
 import { collectProjectPartLists, elementPartList } from "./elementPartList";
-import { applyItemDecors } from "./itemDecors";
 import type { PartLine } from "./partListRecords";
 import { cutAxes } from "./partOverrides";
 import { wholeCutSizes } from "./wholeCutSizes";

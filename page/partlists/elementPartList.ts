@@ -1,5 +1,5 @@
 import type { ElementContext } from "../elements/elementFamily";
-import { elementPartTags } from "../elements/partTagging";
+import { elementPartTags } from "../elements/parts/partTagging";
 import { wardrobeLockHardware } from "../elements/simpleLock";
 import { applySupportSelection, supportMode, supportOptions } from "../elements/supports";
 import { rodCode, rodHolderCode } from "../hardware/wardrobeRod";

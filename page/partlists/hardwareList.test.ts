@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
 import { contextOf } from "../../tests/sampleUnits";
-import { sumCostShares } from "./costEntries";
-import { accessoryCosts, hardwareCosts } from "./elementCosts";
+import { sumCostShares } from "./costs/costEntries";
+import { accessoryCosts, hardwareCosts } from "./costs/elementCosts";
 import { elementPartList } from "./elementPartList";
 import { collectProjectHardware, writeHardwareList } from "./hardwareList";
 import type { HardwareLine } from "./partListRecords";

@@ -1,7 +1,7 @@
-import type { PartTag } from "../elements/partTags";
+import type { PartTag } from "../elements/parts/partTags";
 import type { PartOverride } from "../shell/projectRecord";
-import { noTapes } from "./edgeTapes";
 import type { PartLine } from "./partListRecords";
+import { noTapes } from "./splitEdgeTapes";
 
 type BoxAxis = "w" | "h" | "d";
 type BoxSize = Record<BoxAxis, number>;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { noTapes } from "../partlists/edgeTapes";
 import type { ElementPartList, PartLine } from "../partlists/partListRecords";
+import { noTapes } from "../partlists/splitEdgeTapes";
 import { buildOptimizerGroups, materialsNotFromSheets } from "./buildOptimizerGroups";
 import { expandOptimizerPieces } from "./exclusions";
 import { piecesFingerprint } from "./piecesFingerprint";

@@ -1,7 +1,7 @@
 import { partGrainAxes } from "../hardware/partText";
 import { lookupBoardStock } from "../materials/stockSheet";
-import { splitEdgeTapes } from "../partlists/edgeTapes";
 import type { ElementPartList, PartLine } from "../partlists/partListRecords";
+import { splitEdgeTapes } from "../partlists/splitEdgeTapes";
 import { wholeCutSizes } from "../partlists/wholeCutSizes";
 import type { MaterialGroup } from "./cuttingRecords";
 import { optimizerGroupKey } from "./exclusions";

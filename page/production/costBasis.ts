@@ -1,5 +1,5 @@
 import { elgradBoardPrice } from "../materials/elgradPrices";
-import { cuttingEstimateLines } from "../partlists/cuttingRates";
+import { cuttingEstimateLines } from "../partlists/costs/cuttingRates";
 import { endingThickness } from "./buildOptimizerGroups";
 import type { OptimizedGroup } from "./cuttingRecords";
 import type { CostBasis } from "./optimizerRecords";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { noTapes } from "../partlists/edgeTapes";
+import { noTapes } from "../partlists/splitEdgeTapes";
 import type { ProjectRecord } from "../shell/projectRecord";
 import type { CuttingPiece, MaterialGroup } from "./cuttingRecords";
 import {

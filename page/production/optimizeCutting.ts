@@ -1,4 +1,4 @@
-import { stockFitEpsilon } from "../elements/stockLengths";
+import { stockFitEpsilon } from "../elements/runs/stockLengths";
 import { worktopFactoryFormat } from "../materials/stockSheet";
 import type {
   CutSheet,

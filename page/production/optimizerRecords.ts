@@ -1,4 +1,4 @@
-import type { CuttingEstimateLine } from "../partlists/cuttingRates";
+import type { CuttingEstimateLine } from "../partlists/costs/cuttingRates";
 
 /** What the user leaves out of cutting; it belongs to the project. */
 export interface OptimizerPrefs {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { layInStrips } from "../../tests/layInStrips";
-import { noTapes } from "../partlists/edgeTapes";
+import { noTapes } from "../partlists/splitEdgeTapes";
 import { renderSheetSvg, sheetPieceEdgeLabels, sheetPieceSizeLabel } from "./renderSheetSvg";
 
 test("a sheet stands upright with its length down the page", () => {

@@ -1,4 +1,4 @@
-import { measureSawCuts } from "../partlists/measureSawCuts";
+import { measureSawCuts } from "../partlists/costs/measureSawCuts";
 import type { OptimizedGroup } from "./cuttingRecords";
 import type { EdgeTapeTotal } from "./optimizerRecords";
 import { sumEdgeTapes } from "./sumEdgeTapes";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { layInStrips } from "../../tests/layInStrips";
-import { noTapes } from "../partlists/edgeTapes";
+import { noTapes } from "../partlists/splitEdgeTapes";
 import { sumEdgeTapes } from "./sumEdgeTapes";
 
 test("tapes add up along their edges, whatever their capitals", () => {

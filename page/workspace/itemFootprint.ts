@@ -1,7 +1,7 @@
 import { dbsThicknessOf } from "../elements/decorativeSidePanels";
 import type { PlanPoint } from "../elements/geometry";
-import { isUpperUnit, upperDepthSpan } from "../elements/upperUnits";
-import { hasVerticalGola, verticalGolaSides } from "../elements/verticalGola";
+import { isUpperUnit, upperDepthSpan } from "../elements/units/upperUnits";
+import { hasVerticalGola, verticalGolaSides } from "../elements/units/verticalGola";
 import { planAxes } from "../elements/wallPlacement";
 import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
 

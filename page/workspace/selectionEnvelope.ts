@@ -1,6 +1,6 @@
-import { cornerSideSign } from "../elements/cornerUnits";
 import type { Point3 } from "../elements/geometry";
-import { upperDepthSpan, upperFrontZ } from "../elements/upperUnits";
+import { cornerSideSign } from "../elements/units/cornerUnits";
+import { upperDepthSpan, upperFrontZ } from "../elements/units/upperUnits";
 import { toRadians } from "../elements/wallPlacement";
 import type { ProjectItem } from "../shell/projectRecord";
 import { baseHeightOf, isCabinet } from "./itemFootprint";

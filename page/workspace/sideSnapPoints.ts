@@ -1,10 +1,10 @@
+import type { PlanPoint, Point3 } from "../elements/geometry";
 import {
   blindCornerModels,
   roomCornerModels,
   upperRoomCornerModels,
-} from "../elements/cornerUnits";
-import type { PlanPoint, Point3 } from "../elements/geometry";
-import { hasVerticalGola, verticalGolaSides } from "../elements/verticalGola";
+} from "../elements/units/cornerUnits";
+import { hasVerticalGola, verticalGolaSides } from "../elements/units/verticalGola";
 import { planAxes } from "../elements/wallPlacement";
 import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
 import { isCabinet, sidePanelReach } from "./itemFootprint";

@@ -7,7 +7,7 @@ import { refreshWorkspace } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";
 import { switchTool } from "../../workspace/view/activeTool";
 import { isItemKind, newItem } from "../newItem";
-import { projectKind } from "../projectKinds";
+import { projectKind } from "../projectKind";
 import { openElementEditOverlay } from "./elementEditOverlay";
 import { placeAgainstLastWall } from "./placeAgainstLastWall";
 

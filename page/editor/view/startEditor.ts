@@ -4,8 +4,8 @@ import { editorActions } from "../../workspace/view/editorActions";
 import { selectedItem } from "../../workspace/view/itemPoints";
 import { showSelectionBox } from "../../workspace/view/selectionBox";
 import { addElement, isOffered } from "./addElement";
-import { createPalettes } from "./catalogChooser";
 import { onCopyShortcut } from "./copyElement";
+import { createPalettes } from "./createPalettes";
 import { removeItemFromProject } from "./deleteElement";
 import {
   closeElementEditOverlay,

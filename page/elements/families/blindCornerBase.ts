@@ -1,17 +1,17 @@
 import { blindCornerBaseFields } from "../../editor/cornerFields";
 import { blindCornerBaseKinds } from "../../editor/kitchenKinds";
-import { buildBlindCornerBase } from "../../partlists/blindCornerBase";
+import { buildBlindCornerBase } from "../../partlists/families/blindCornerBase";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { baseCarcass, drawBaseCarcass } from "../baseCarcass";
-import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../baseUnit";
-import { blindCornerFronts } from "../blindCorner";
 import { board, drawBoard } from "../boards";
-import { cornerFillerAlignmentPoints } from "../cornerUnits";
 import { decorativeSidePanelNodes } from "../decorativeSidePanels";
 import type { DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
-import { ledNodes } from "../led";
+import { baseCarcass, drawBaseCarcass } from "../units/baseCarcass";
+import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../units/baseUnit";
+import { blindCornerFronts } from "../units/blindCorner";
+import { cornerFillerAlignmentPoints } from "../units/cornerUnits";
+import { ledNodes } from "../units/ledNodes";
 
 /** Base units that run into a corner, where the next unit hides one half of them. */
 export const blindCornerBase = {

@@ -1,14 +1,14 @@
 import { dishwasherFields } from "../../editor/baseFields";
 import { dishwasherKinds } from "../../editor/kitchenKinds";
-import { buildDishwasher } from "../../partlists/dishwasher";
+import { buildDishwasher } from "../../partlists/families/dishwasher";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../baseUnit";
 import { drawBoard } from "../boards";
 import { decorativeSidePanelNodes } from "../decorativeSidePanels";
-import { dishwasherPanels } from "../dishwasherPanels";
 import type { ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
-import { ledNodes } from "../led";
+import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../units/baseUnit";
+import { dishwasherPanels } from "../units/dishwasherPanels";
+import { ledNodes } from "../units/ledNodes";
 
 /** The place of a built-in dishwasher: its front, and a rail that joins the neighbours. */
 export const dishwasher = {

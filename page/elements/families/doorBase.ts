@@ -1,18 +1,18 @@
 import { doorBaseFields } from "../../editor/baseFields";
 import { doorBaseKinds } from "../../editor/kitchenKinds";
-import { buildDoorBase } from "../../partlists/doorBase";
+import { buildDoorBase } from "../../partlists/families/doorBase";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { baseCarcass, drawBaseCarcass } from "../baseCarcass";
-import { type DoorUnit, doorUnit } from "../baseDoors";
-import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../baseUnit";
 import { board, drawBoard, reachBack } from "../boards";
-import { lamaReach } from "../corpusB";
 import { decorativeSidePanelNodes } from "../decorativeSidePanels";
 import type { DrawingGroup, DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
-import { glassDoorFrame } from "../glassDoorFrame";
-import { ledNodes } from "../led";
+import { baseCarcass, drawBaseCarcass } from "../units/baseCarcass";
+import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../units/baseUnit";
+import { lamaReach } from "../units/corpusB";
+import { type DoorUnit, doorUnit } from "../units/doorUnit";
+import { glassDoorFrame } from "../units/glassDoorFrame";
+import { ledNodes } from "../units/ledNodes";
 
 /** Base units with doors or one pull-out, also under a sink. */
 export const doorBase = {

@@ -1,10 +1,10 @@
 import { doubleBottomFields } from "../../editor/runFields";
-import { buildDoubleBottom, doubleBottomName } from "../../partlists/runLists";
+import { buildDoubleBottom, doubleBottomName } from "../../partlists/families/runLists";
 import { type DoubleBottomItem, defaultDecor, type RunSegment } from "../../shell/projectRecord";
-import { doubleBottomThickness, layoutDoubleBottom } from "../doubleBottomLayout";
 import type { ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
+import { doubleBottomThickness, layoutDoubleBottom } from "../runs/doubleBottomLayout";
 
 /** One continuous board along the bottoms of all wall units of a project. */
 export const doubleBottom = {

@@ -1,18 +1,18 @@
 import { drawerBaseFields } from "../../editor/baseFields";
 import { drawerBaseKinds } from "../../editor/kitchenKinds";
-import { buildDrawerBase } from "../../partlists/drawerBase";
+import { buildDrawerBase } from "../../partlists/families/drawerBase";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { antaroDrawerNodes } from "../antaroDrawer";
-import { baseCarcass, drawBaseCarcass } from "../baseCarcass";
-import { baseDrawerFronts, baseDrawerLayout } from "../baseDrawers";
-import { baseSize, frontDecor, golaTopProfile, isGola } from "../baseUnit";
 import { drawBoard } from "../boards";
 import { decorativeSidePanelNodes } from "../decorativeSidePanels";
-import { drawerBoxMaterial } from "../drawerFinish";
 import type { DrawingGroup, DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
-import { ledNodes } from "../led";
+import { antaroDrawerNodes } from "../units/antaroDrawer";
+import { baseCarcass, drawBaseCarcass } from "../units/baseCarcass";
+import { baseDrawerFronts, baseDrawerLayout } from "../units/baseDrawers";
+import { baseSize, frontDecor, golaTopProfile, isGola } from "../units/baseUnit";
+import { drawerBoxMaterial } from "../units/drawerFinish";
+import { ledNodes } from "../units/ledNodes";
 
 /** Base units with two or three drawers. */
 export const drawerBase = {

@@ -1,13 +1,13 @@
 import { highFridgeFields } from "../../editor/highFields";
 import { highFridgeKinds } from "../../editor/kitchenKinds";
-import { buildHighFridge } from "../../partlists/highFridge";
+import { buildHighFridge } from "../../partlists/families/highFridge";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { corpusDecor } from "../baseUnit";
 import { drawBoard } from "../boards";
 import type { DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
-import { highBackNode, highDoorNode, highDrawing } from "../highNodes";
-import { fridgeTop, highDoorPair } from "../highUnits";
+import { corpusDecor } from "../units/baseUnit";
+import { highBackNode, highDoorNode, highDrawing } from "../units/highNodes";
+import { fridgeTop, highDoorPair } from "../units/highUnits";
 
 /** Tall units for a built-in fridge; behind it they stay open. */
 export const highFridge = {

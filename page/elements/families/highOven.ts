@@ -1,18 +1,18 @@
 import { highOvenFields } from "../../editor/highFields";
 import { highOvenKinds } from "../../editor/kitchenKinds";
-import { buildHighOven, ovenFloorNames } from "../../partlists/highOven";
+import { buildHighOven, ovenFloorNames } from "../../partlists/families/highOven";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { antaroDrawerNodes } from "../antaroDrawer";
-import { corpusDecor, frontDecor } from "../baseUnit";
 import { drawBoard, reachBack } from "../boards";
-import { lamaReach } from "../corpusB";
-import { drawerBoxMaterial } from "../drawerFinish";
 import type { DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
-import { highBackNode, highDoorNode, highDrawing, highShelfNode } from "../highNodes";
-import { highSize } from "../highUnits";
-import { type OvenDrawer, ovenHousing } from "../ovenHousing";
+import { antaroDrawerNodes } from "../units/antaroDrawer";
+import { corpusDecor, frontDecor } from "../units/baseUnit";
+import { lamaReach } from "../units/corpusB";
+import { drawerBoxMaterial } from "../units/drawerFinish";
+import { highBackNode, highDoorNode, highDrawing, highShelfNode } from "../units/highNodes";
+import { highSize } from "../units/highUnits";
+import { type OvenDrawer, ovenHousing } from "../units/ovenHousing";
 
 /** Tall units for an oven and a microwave. */
 export const highOven = {

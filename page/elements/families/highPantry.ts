@@ -1,13 +1,13 @@
 import { highPantryFields } from "../../editor/highFields";
 import { highPantryKinds } from "../../editor/kitchenKinds";
-import { buildHighPantry } from "../../partlists/highPantry";
+import { buildHighPantry } from "../../partlists/families/highPantry";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { drawerBoxMaterial } from "../drawerFinish";
 import type { DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
-import { highBackNode, highDoorNode, highDrawing, highShelfNode } from "../highNodes";
-import { highDoorPair, highSize, pantryInside } from "../highUnits";
+import { drawerBoxMaterial } from "../units/drawerFinish";
+import { highBackNode, highDoorNode, highDrawing, highShelfNode } from "../units/highNodes";
+import { highDoorPair, highSize, pantryInside } from "../units/highUnits";
 
 /** Tall units for stores: with shelves, internal drawers or a pull-out column. */
 export const highPantry = {

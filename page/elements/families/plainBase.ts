@@ -1,10 +1,10 @@
 import { cabinetForm } from "../../editor/cabinetFields";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { baseCarcass, drawBaseCarcass } from "../baseCarcass";
-import { baseSize, frontDecor } from "../baseUnit";
 import { decorativeSidePanelNodes } from "../decorativeSidePanels";
 import type { ElementFamily } from "../elementFamily";
-import { ledNodes } from "../led";
+import { baseCarcass, drawBaseCarcass } from "../units/baseCarcass";
+import { baseSize, frontDecor } from "../units/baseUnit";
+import { ledNodes } from "../units/ledNodes";
 
 /**
  * Cabinets of a model that this version does not know: their place in the room stays visible, but

@@ -1,10 +1,10 @@
 import { plinthFields } from "../../editor/runFields";
-import { buildPlinth, plinthPieces } from "../../partlists/runLists";
+import { buildPlinth, plinthPieces } from "../../partlists/families/runLists";
 import type { PlinthItem } from "../../shell/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
-import { layoutPlinth, plinthMaterial, plinthThickness } from "../plinthLayout";
+import { layoutPlinth, plinthMaterial, plinthThickness } from "../runs/plinthLayout";
 
 /** One plinth stands before the legs of all base and tall units of a project. */
 export const plinth = {

@@ -1,21 +1,21 @@
 import { roomCornerBaseFields } from "../../editor/cornerFields";
 import { roomCornerBaseKinds } from "../../editor/kitchenKinds";
-import { buildRoomCornerBase } from "../../partlists/roomCornerBase";
+import { buildRoomCornerBase } from "../../partlists/families/roomCornerBase";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { baseFront, baseSize, corpusDecor, isGola } from "../baseUnit";
 import { type Board, drawBoard } from "../boards";
-import { golaRecessDepth } from "../corpusB";
-import { topNotch } from "../drawerLayout";
 import type { CornerPanel, DrawingGroup, DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
-import { type RoomCorner, roomCorner } from "../roomCorner";
+import { baseFront, baseSize, corpusDecor, isGola } from "../units/baseUnit";
+import { golaRecessDepth } from "../units/corpusB";
+import { topNotch } from "../units/drawerLayout";
+import { type RoomCorner, roomCorner } from "../units/roomCorner";
 import {
   corner90DoorNodes,
   cornerFloor,
   cornerShelves,
   diagonalDoorNode,
-} from "../roomCornerNodes";
+} from "../units/roomCornerNodes";
 
 /** Base units that fill a corner of the room, with two doors or one across the corner. */
 export const roomCornerBase = {

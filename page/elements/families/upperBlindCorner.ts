@@ -1,15 +1,15 @@
 import { upperBlindCornerFields } from "../../editor/cornerFields";
 import { upperBlindCornerKinds } from "../../editor/kitchenKinds";
-import { buildUpperBlindCorner } from "../../partlists/upperBlindCorner";
+import { buildUpperBlindCorner } from "../../partlists/families/upperBlindCorner";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { frontDecor } from "../baseUnit";
 import { drawBoard } from "../boards";
 import type { ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
-import { drawHungFront } from "../hungFronts";
-import { upperBlindFronts } from "../upperBlindFronts";
-import { drawUpperCarcass, upperCarcass, upperDrawing } from "../upperCarcass";
-import { extraFloorOf } from "../upperUnits";
+import { frontDecor } from "../units/baseUnit";
+import { drawHungFront } from "../units/hungFronts";
+import { upperBlindFronts } from "../units/upperBlindFronts";
+import { drawUpperCarcass, upperCarcass, upperDrawing } from "../units/upperCarcass";
+import { extraFloorOf } from "../units/upperUnits";
 
 /** Wall units that run into a corner, where the next unit hides one half of them. */
 export const upperBlindCorner = {

@@ -1,22 +1,22 @@
 import { upperRoomCornerFields } from "../../editor/cornerFields";
 import { upperRoomCornerKinds } from "../../editor/kitchenKinds";
-import { buildUpperRoomCorner, upperCornerNames } from "../../partlists/upperRoomCorner";
+import { buildUpperRoomCorner, upperCornerNames } from "../../partlists/families/upperRoomCorner";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { boardThickness, corpusDecor, isGola } from "../baseUnit";
 import { drawBoard } from "../boards";
 import type { DrawingGroup, DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
-import type { RoomCorner } from "../roomCorner";
+import { boardThickness, corpusDecor, isGola } from "../units/baseUnit";
+import type { RoomCorner } from "../units/roomCorner";
 import {
   corner90DoorNodes,
   cornerFloor,
   cornerShelves,
   diagonalDoorNode,
-} from "../roomCornerNodes";
-import { golaRaise, upperDrawing, upperShelfMaterial } from "../upperCarcass";
-import { isDiagonalUpper, upperCornerCarcass } from "../upperCornerCarcass";
-import { upperFrontSpan } from "../upperFronts";
-import { extraFloorOf } from "../upperUnits";
+} from "../units/roomCornerNodes";
+import { golaRaise, upperDrawing, upperShelfMaterial } from "../units/upperCarcass";
+import { isDiagonalUpper, upperCornerCarcass } from "../units/upperCornerCarcass";
+import { upperFrontSpan } from "../units/upperFronts";
+import { extraFloorOf } from "../units/upperUnits";
 
 /** Wall units that fill a corner of the room, with two doors or one across the corner. */
 export const upperRoomCorner = {

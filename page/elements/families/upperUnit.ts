@@ -1,17 +1,17 @@
 import { upperUnitKinds } from "../../editor/kitchenKinds";
 import { upperUnitFields } from "../../editor/upperFields";
-import { buildUpperUnit } from "../../partlists/upperUnit";
+import { buildUpperUnit } from "../../partlists/families/upperUnit";
 import type { CabinetItem } from "../../shell/projectRecord";
-import { corpusDecor, frontDecor } from "../baseUnit";
 import { drawBoard, reachBack } from "../boards";
-import { lamaReach } from "../corpusB";
 import type { DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
-import { glassDoorFrame } from "../glassDoorFrame";
-import { drawHungFront, type HungFront } from "../hungFronts";
-import { drawUpperCarcass, upperCarcass, upperDrawing } from "../upperCarcass";
-import { flapLayout, upperFronts } from "../upperFronts";
-import { extraFloorOf } from "../upperUnits";
+import { corpusDecor, frontDecor } from "../units/baseUnit";
+import { lamaReach } from "../units/corpusB";
+import { glassDoorFrame } from "../units/glassDoorFrame";
+import { drawHungFront, type HungFront } from "../units/hungFronts";
+import { drawUpperCarcass, upperCarcass, upperDrawing } from "../units/upperCarcass";
+import { flapLayout, upperFronts } from "../units/upperFronts";
+import { extraFloorOf } from "../units/upperUnits";
 
 /** Wall units with doors or with flaps. */
 export const upperUnit = {

@@ -1,5 +1,5 @@
 import { worktopFields } from "../../editor/runFields";
-import { buildWorktop, worktopNames } from "../../partlists/runLists";
+import { buildWorktop, worktopNames } from "../../partlists/families/runLists";
 import type { WorktopItem } from "../../shell/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
@@ -9,7 +9,7 @@ import {
   type WorktopLayout,
   worktopSegments,
   worktopThickness,
-} from "../worktopLayout";
+} from "../runs/worktopLayout";
 
 /** One worktop lies over all base units of a project. */
 export const worktop = {

@@ -2,7 +2,7 @@ import { Group, type Object3D, Vector3 } from "three";
 import { axisProModelFor } from "../../hardware/axisProModels";
 import { workspace } from "../../shell/view/workspaceState";
 import type { AxisProDrawer, LedStrip, MetaboxDrawer } from "../elementDrawing";
-import { metaboxArticle, metaboxMetal } from "../metabox";
+import { metaboxArticle, metaboxMetal } from "../units/metabox";
 import { adoptMeshes, cloneModel, fitToBox, isInScene, loadModel, meshesOf } from "./attachModels";
 import { baseMaterials, panelMaterial } from "./baseMaterials";
 

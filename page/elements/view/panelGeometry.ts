@@ -12,7 +12,7 @@ import { type MillimetrePair, panelUv, scaleBoxUvToTile } from "../../materials/
 import { workspace } from "../../shell/view/workspaceState";
 import type { Panel } from "../elementDrawing";
 import { panelOutline } from "../panelOutline";
-import { panelBox } from "../partPlacement";
+import { panelBox } from "../parts/partPlacement";
 import { outlineMaterial } from "./baseMaterials";
 import { createBuildCache } from "./buildResources";
 

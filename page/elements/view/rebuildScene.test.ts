@@ -13,7 +13,7 @@ import { expect, test, vi } from "vitest";
 import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
 import type { CabinetItem, PartOverride, ProjectItem } from "../../shell/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
-import type { PartTag } from "../partTags";
+import type { PartTag } from "../parts/partTags";
 
 const hint = { textContent: "", classList: { remove() {}, add() {} } };
 vi.stubGlobal("document", {

@@ -20,15 +20,15 @@ import type {
   Panel,
   RoundBody,
 } from "../elementDrawing";
-import { nameCornerParts } from "../partNames";
+import { nameCornerParts } from "../parts/partNames";
 import {
   isFxAssemblyItem,
   ownPanels,
   type PartSlots,
   type PlacedPart,
   reservedSlots,
-} from "../partTagging";
-import type { PartTag } from "../partTags";
+} from "../parts/partTagging";
+import type { PartTag } from "../parts/partTags";
 import { attachAxisProDrawer, attachLedModel, attachMetaboxModels } from "./attachDrawers";
 import { attachBlumModel, attachGlbModel } from "./attachModels";
 import { baseMaterials, panelMaterial, plainMaterial } from "./baseMaterials";

@@ -2,7 +2,7 @@ import type { CuttingLayout } from "../../production/cuttingRecords";
 import { control, el } from "../../shell/view/dom";
 import { elementContext } from "../../shell/view/elementContext";
 import { storeOfferCostSnapshot } from "../../shell/view/offerCosts";
-import { collectJobCosts, groupCostLinesBySupplier, priceCostEntries } from "../costReport";
+import { collectJobCosts, groupCostLinesBySupplier, priceCostEntries } from "../costs/costReport";
 import { createCostTable } from "./costTable";
 import {
   readCostDiscounts,

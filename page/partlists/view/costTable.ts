@@ -1,6 +1,6 @@
 import { formatAmount, readNumber } from "../../shell/numbers";
 import { el } from "../../shell/view/dom";
-import { type CostLine, costAmount, type SupplierCosts } from "../costReport";
+import { type CostLine, costAmount, type SupplierCosts } from "../costs/costReport";
 
 const euro = (amount: number) => `${formatAmount(amount)} €`;
 

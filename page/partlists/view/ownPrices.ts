@@ -1,6 +1,6 @@
 import { isRecord } from "../../shell/isRecord";
 import { pageStore, readStored } from "../../shell/view/pageStore";
-import type { OwnPrices } from "../costReport";
+import type { OwnPrices } from "../costs/costReport";
 
 /** Prices and discounts typed into the cost report. They hold for every project with the same line. */
 

@@ -1,4 +1,4 @@
-import { measureSawCuts } from "../../partlists/measureSawCuts";
+import { measureSawCuts } from "../../partlists/costs/measureSawCuts";
 import { loadProgramLogo } from "../../sales/view/loadProgramLogo";
 import { programSettings } from "../../shell/view/settingsStore";
 import { workspace } from "../../shell/view/workspaceState";

@@ -1,6 +1,6 @@
-import { lightByDay } from "./daylight";
 import { desktop } from "./desktop";
 import { control } from "./dom";
+import { lightByDay } from "./lightByDay";
 import { commitProject } from "./projectStore";
 import { refreshWorkspace } from "./refreshWorkspace";
 import { renderScene, wakeView } from "./renderLoop";

@@ -9,7 +9,7 @@ import {
 import { newId } from "../newId";
 import type { ProjectItem, ProjectRecord } from "../projectRecord";
 import { readProjectRecord } from "../readProjectRecord";
-import { undoStepsToDrop } from "../undoLimit";
+import { undoStepsToDrop } from "../undoStepsToDrop";
 import { pageStore, readStored, readStoredList } from "./pageStore";
 import { workspace } from "./workspaceState";
 

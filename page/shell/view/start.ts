@@ -31,7 +31,6 @@ import { elementContext } from "./elementContext";
 import { enterWorkspace, watchPauses } from "./enterWorkspace";
 import { installExitQuestion } from "./exitQuestion";
 import { installFieldMessages } from "./fieldMessages";
-import { routeInput } from "./inputRouting";
 import { errorText, showHint, startHint } from "./messageLine";
 import { createNewProjectDialog } from "./newProjectDialog";
 import { bindOperations, type Operations } from "./operations";
@@ -43,6 +42,7 @@ import { connectProjectStore, loadStoredProject, undoLastChange } from "./projec
 import { readProjectOrElementText, writeProtectedText } from "./protectedFiles";
 import { refreshWorkspace, renderProjectSidebar } from "./refreshWorkspace";
 import { renderScene, startRenderLoop } from "./renderLoop";
+import { routeInput } from "./routeInput";
 import { showHomeScreen } from "./screens";
 import { createSettingsDialog } from "./settingsDialog";
 import { loadSettings, programSettings } from "./settingsStore";

@@ -16,8 +16,8 @@ import {
   WebGLRenderer,
 } from "three";
 import { OrbitControls } from "three/addons/controls/OrbitControls.js";
-import { lightByDay } from "./daylight";
 import { elementById } from "./dom";
+import { lightByDay } from "./lightByDay";
 import { workspace } from "./workspaceState";
 
 /** Casts the room's shadows; the render loop fits it to the scene. */

@@ -1,6 +1,6 @@
 import { BoxGeometry, Mesh, PerspectiveCamera, Vector3 } from "three";
 import { expect, test } from "vitest";
-import { applyAxisLock } from "./axisLock";
+import { applyAxisLock } from "./applyAxisLock";
 import { intersectLines3d, pickLineSnap } from "./lineSnap";
 import { Screen } from "./screen";
 import { collectSnapMeshes, SnapPicker } from "./snapPicker";

@@ -1,4 +1,4 @@
-import { blumModelUrl } from "../../../page/elements/antaroDrawer";
+import { blumModelUrl } from "../../../page/elements/units/antaroDrawer";
 import {
   blind,
   builtInHood,

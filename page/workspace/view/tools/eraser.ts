@@ -1,4 +1,4 @@
-import type { PartTag } from "../../../elements/partTags";
+import type { PartTag } from "../../../elements/parts/partTags";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import { showHint } from "../../../shell/view/messageLine";
 import { commitProject } from "../../../shell/view/projectStore";

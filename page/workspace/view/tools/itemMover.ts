@@ -1,6 +1,6 @@
 import { Box3, type Object3D, type Vector3 } from "three";
 import { type Point3, sixDecimals } from "../../../elements/geometry";
-import type { PartTag } from "../../../elements/partTags";
+import type { PartTag } from "../../../elements/parts/partTags";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import type { CabinetItem, PartOverride, ProjectItem } from "../../../shell/projectRecord";
 import { isEditableTarget } from "../../../shell/view/dom";
@@ -12,7 +12,6 @@ import { isCabinet, itemVerticalRange } from "../../itemFootprint";
 import { snapAlongsideCabinet, snapItem } from "../../placementSnap";
 import { editorActions } from "../editorActions";
 import { itemById, partOverrideOf, snapSurroundings } from "../itemPoints";
-import { snapToMeasureLines } from "../measureMarks";
 import { createMoveTool, type DragRecord } from "../moveTool";
 import { showOperationReadout } from "../operationReadout";
 import { emptyGroup } from "../sceneMarks";
@@ -20,6 +19,7 @@ import { selectItem } from "../selection";
 import { showSelectionBox } from "../selectionBox";
 import { collectSnapMeshes } from "../snapPicker";
 import type { SnapResult } from "../snapResult";
+import { snapToMeasureLines } from "../snapToMeasureLines";
 
 interface Target {
   itemId: string;

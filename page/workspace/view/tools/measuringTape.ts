@@ -4,9 +4,8 @@ import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
 import { type Axis, axisColor } from "../../axis";
 import { switchTool } from "../activeTool";
-import { applyAxisLock } from "../axisLock";
+import { applyAxisLock } from "../applyAxisLock";
 import { itemById } from "../itemPoints";
-import { snapToMeasureLines } from "../measureMarks";
 import { type Measurement, MeasureOverlay } from "../measureOverlay";
 import { activeOperation, showOperationReadout } from "../operationReadout";
 import { emptyGroup, markLine, markPoint, pointMaterial } from "../sceneMarks";
@@ -14,6 +13,7 @@ import type { SceneTool } from "../sceneTool";
 import { selectItem } from "../selection";
 import { collectSnapMeshes, SnapPicker } from "../snapPicker";
 import type { SnapResult } from "../snapResult";
+import { snapToMeasureLines } from "../snapToMeasureLines";
 
 const picker = new SnapPicker();
 let start: Vector3 | null = null;

@@ -17,13 +17,13 @@ import {
 import { wallFootprintOutline } from "../../wallOutline";
 import { switchTool } from "../activeTool";
 import { envelopeCorners, itemAnchorPoints, itemById } from "../itemPoints";
+import { measureSnapAt } from "../measureSnapAt";
 import { showOperationReadout } from "../operationReadout";
 import { emptyGroup, markLine, markPoint } from "../sceneMarks";
 import type { ScenePointer, SceneTool } from "../sceneTool";
 import { pickAnyEnvelopeCorner, pickItemCornerPoint, pickPoint } from "../screenPickers";
 import { selectItem, showSelectedAnchors } from "../selection";
 import { showSelectionBox } from "../selectionBox";
-import { measureSnapAt } from "../snapPreview";
 import { leaveAutoLayout } from "./itemMover";
 
 interface RotateToolState {

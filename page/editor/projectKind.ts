@@ -1,0 +1,119 @@
+import { setDbsSide } from "../elements/decorativeSidePanels";
+import { elementFamilies } from "../elements/families";
+import { roomCornerModels } from "../elements/units/cornerUnits";
+import { isUpperUnit } from "../elements/units/upperUnits";
+import {
+  type CabinetItem,
+  defaultDecor,
+  type ProjectItem,
+  type ProjectRecord,
+} from "../shell/projectRecord";
+import { setWorktopThickness } from "./setWorktopThickness";
+
+/** Palette entries that change what is there, or add what a project has once. */
+interface ProjectKind {
+  /** Returns the element to select; throws a sentence when there is nothing to change. */
+  apply(project: ProjectRecord, newId: () => string): ProjectItem;
+  /** Models that it fits. Without a family for any of them it waits. */
+  fits?(model: string): boolean;
+}
+
+const isWardrobe = (model: string) => model.startsWith("WARDROBE");
+const isDoorUnit = (model: string) => model === "DOOR";
+
+const projectKinds: Readonly<Record<string, ProjectKind>> = {
+  worktop38: { apply: (project, newId) => layWorktop(project, 38, newId) },
+  worktop20: { apply: (project, newId) => layWorktop(project, 20, newId) },
+  doubleBottom: { apply: layDoubleBottom },
+  kitchenPlinth: { apply: layPlinth },
+  accessoryDbs: {
+    apply(project) {
+      const item = selectedCabinet(project, () => true);
+      if (!item) throw new Error("Prvo označi element kojem dodaješ DBS.");
+      // Both its ends stand against neighbours: it would only move aside.
+      if (roomCornerModels.has(item.model ?? "")) throw new Error("Kutni element nema DBS.");
+      if ((item.dbsSide ?? "none") === "none") setDbsSide(item, "left");
+      if (!/^WARDROBE|UPPER/.test(item.model ?? "")) item.dbsWidth ||= 600;
+      return item;
+    },
+  },
+  accessoryBasket: { apply: (project) => fitPullOut(project, "basket"), fits: isDoorUnit },
+  accessoryColumn: { apply: (project) => fitPullOut(project, "column"), fits: isDoorUnit },
+  accessoryRod: { apply: (project) => fitWardrobe(project, "rod"), fits: isWardrobe },
+  accessoryLift: { apply: (project) => fitWardrobe(project, "lift"), fits: isWardrobe },
+};
+
+export function projectKind(kind: string): ProjectKind | null {
+  if (!Object.hasOwn(projectKinds, kind)) return null;
+  const { fits } = projectKinds[kind];
+  const isReady = !fits || elementFamilies.some(({ models }) => models?.some(fits));
+  return isReady ? projectKinds[kind] : null;
+}
+
+function selectedCabinet({ items, selected }: ProjectRecord, fits: (model: string) => boolean) {
+  const item = items.find(({ id }) => id === selected);
+  return item?.type === "cabinet" && fits(item.model ?? "D3L") ? item : null;
+}
+
+function fitPullOut(project: ProjectRecord, accessory: "basket" | "column"): CabinetItem {
+  const item = selectedCabinet(project, isDoorUnit);
+  if (!item) throw new Error("Prvo označi kuhinjski element s vratima.");
+  item.accessory = accessory;
+  item.doorCount = 1;
+  if (item.frontStyle === "none") item.frontStyle = "solid";
+  return item;
+}
+
+function fitWardrobe(project: ProjectRecord, accessory: "rod" | "lift"): CabinetItem {
+  const item = selectedCabinet(project, isWardrobe);
+  if (!item) throw new Error("Prvo označi ormar.");
+  item.accessory = accessory;
+  return item;
+}
+
+function layWorktop({ items }: ProjectRecord, thickness: number, newId: () => string): ProjectItem {
+  const worktops = items.filter((item) => item.type === "worktop");
+  if (worktops.length === 0) {
+    worktops.push({ id: newId(), type: "worktop", material: "F206 ST9", autoLayout: true });
+    items.push(worktops[0]);
+  }
+  for (const worktop of worktops) setWorktopThickness(worktop, thickness);
+  return worktops[0];
+}
+
+function layDoubleBottom({ items, defaults }: ProjectRecord, newId: () => string): ProjectItem {
+  if (!items.some(isUpperUnit)) throw new Error("Prvo dodaj gornje elemente (G ili GOLA).");
+  const existing = items.find(({ type }) => type === "doubleBottom");
+  if (existing) return existing;
+  const doubleBottom: ProjectItem = {
+    id: newId(),
+    type: "doubleBottom",
+    name: "Dodatni pod gornjih elemenata",
+    thickness: 18,
+    height: 18,
+    material: defaults?.frontMaterial || defaultDecor,
+    autoLayout: true,
+    segments: [],
+  };
+  items.push(doubleBottom);
+  return doubleBottom;
+}
+
+function layPlinth({ items, defaults }: ProjectRecord, newId: () => string): ProjectItem {
+  const plinth: ProjectItem = {
+    id: newId(),
+    type: "plinth",
+    name: "Cokl",
+    width: 0,
+    height: 95,
+    depth: 18,
+    material: defaults?.frontMaterial || defaultDecor,
+    autoLayout: true,
+    x: 0,
+    y: 0,
+    z: 0,
+    rotation: 0,
+  };
+  items.push(plinth);
+  return plinth;
+}

@@ -1,0 +1,51 @@
+import type { ProjectItem } from "../../shell/projectRecord";
+import type { PartTag } from "./partTags";
+
+/**
+ * The name under which the user finds a part. Lists and models were once out of step, so a flat "back"
+ * and an upright "shelf" are called what they are.
+ */
+export function resolvePartDisplayName(
+  tag: Partial<Pick<PartTag, "fxPartName" | "partName" | "partBase">>,
+): string {
+  const name = tag.fxPartName || tag.partName || "";
+  if (!tag.partBase) return name;
+  const { w, h, d } = tag.partBase;
+  const flat = h <= 0.23 * Math.min(w, d) && h <= 40;
+  const upright = d <= 0.23 * Math.min(w, h) && d <= 25;
+  const fixed = /fiksn|fixn|konstrukcij|međupod|medupod/i.test(name);
+  if (!fixed && flat && /leđa|leda|lesonit|hdf/i.test(name)) return "Polica";
+  if (upright && /polic[aeiu]|shelf/i.test(name)) return "Leđa";
+  return name;
+}
+
+/** Units in a room's corner call their parts by what they are, in slot order. */
+export function nameCornerParts(item: ProjectItem, tags: readonly PartTag[]): void {
+  if (item.type !== "cabinet") return;
+  const doors = cornerDoorNames(item.model ?? "");
+  if (doors.length === 0) return;
+  const shelves = Math.max(0, item.shelfCount ?? 2);
+  const names = [
+    "Pod",
+    "Strop",
+    ...Array.from({ length: shelves }, (_, index) => `Pomična polica ${index + 1}`),
+    "Lijeva stranica",
+    "Desna stranica",
+    "Puna leđa",
+    "Lesonit",
+    ...doors,
+  ];
+  const inOrder = [...tags].sort((a, b) => a.partIndex - b.partIndex);
+  names.slice(0, inOrder.length).forEach((name, index) => {
+    const tag = inOrder[index];
+    const { w, h, d } = tag.partBase;
+    tag.partName = name;
+    tag.partFormulaText = `${name} · stvarna ploča · ${w} × ${h} × ${d} mm`;
+    delete tag.fxPartName;
+  });
+}
+
+function cornerDoorNames(model: string): string[] {
+  if (model.includes("DIAGONAL")) return ["Dijagonalna vrata"];
+  return model.includes("CORNER_90") ? ["Lijeva vrata", "Desna vrata"] : [];
+}

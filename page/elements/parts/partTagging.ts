@@ -1,0 +1,265 @@
+import { buildElementPartList } from "../../partlists/buildElementPartList";
+import type { ExpandedPartLine, PartLine } from "../../partlists/partListRecords";
+import type { PartOverride, ProjectItem } from "../../shell/projectRecord";
+import type { DrawingNode, ElementDrawing, Panel } from "../elementDrawing";
+import type { ElementContext, ElementFamily } from "../elementFamily";
+import { familyOf } from "../families";
+import type { Point3 } from "../geometry";
+import { ledBar } from "../units/ledNodes";
+import { metaboxPanels } from "../units/metabox";
+import { expandPartLines } from "./expandedParts";
+import { autoGroupTemplate, factoryFormula } from "./groupTemplates";
+import { nameCornerParts } from "./partNames";
+import { anchoredPartPosition, defaultPartAnchors, panelBox } from "./partPlacement";
+import type { PartBase, PartDefinition, PartSlot, PartTag } from "./partTags";
+
+/** A panel with its identity and, after the user's changes, its size and place. */
+export interface PlacedPart {
+  /** Absent on panels outside any element part, such as mirrors. */
+  tag?: PartTag;
+  edit: PartOverride;
+  size: { w: number; h: number; d: number };
+  centre: Point3;
+}
+
+export interface PartSlots {
+  /** Call it once for each panel in drawing order: it takes the next slot. */
+  place(panel: Panel): PlacedPart;
+  /** Slots used up without a panel. */
+  skip(count: number): void;
+}
+
+const assemblyTypes = new Set<ProjectItem["type"]>([
+  "singlePanel",
+  "chipboardTable",
+  "tableWithPedestal",
+  "vanityTable",
+  "customAssembly",
+  "slidingDoors",
+]);
+
+/** Elements whose parts the part editor binds to their lines by name; hidden parts stay listed there. */
+export const isFxAssemblyItem = (item: Pick<ProjectItem, "type" | "model">): boolean =>
+  assemblyTypes.has(item.type) || item.model === "WARDROBE_PEDESTAL";
+
+/** These have parts of their own making, or none. */
+const typesWithoutTemplate = new Set<ProjectItem["type"]>([
+  "singlePanel",
+  "chipboardTable",
+  "tableWithPedestal",
+  "vanityTable",
+  "customAssembly",
+  "tableBase",
+  "pulledPanel",
+  "appliance",
+  "catalogAccessory",
+  "mirrorRectangle",
+  "mirrorRound",
+  "mirrorSemi",
+  "vanityBulb",
+]);
+
+/** Gives the item its template's name and returns the definitions that its panels take in order. */
+function assignGroupTemplate(
+  item: ProjectItem,
+  lines: readonly Partial<Pick<ExpandedPartLine, "name" | "displayName">>[],
+): readonly PartDefinition[] {
+  if (typesWithoutTemplate.has(item.type)) return [];
+  if (item.type === "cabinet" && item.model === "D3L" && item.corpusConstruction !== "B") {
+    item.groupTemplateId = "D3L";
+    item.groupSchemaVersion = 1;
+    return [];
+  }
+  const template = autoGroupTemplate(item, lines);
+  item.groupTemplateId = template.id;
+  item.groupSchemaVersion = template.schemaVersion;
+  return template.parts;
+}
+
+/**
+ * Hands out the slots of one element. A panel's key comes from its slot; the line that it is cut from
+ * comes from the name it states.
+ */
+export function createPartSlots(
+  item: ProjectItem,
+  lines: readonly ExpandedPartLine[],
+  template: readonly PartDefinition[],
+): PartSlots {
+  let slotCounter = 0;
+  const assembly = isFxAssemblyItem(item);
+  const freeLines = new Map<string, number[]>();
+  lines.forEach((line, index) => {
+    const indices = freeLines.get(line.name);
+    if (indices) indices.push(index);
+    else freeLines.set(line.name, [index]);
+  });
+
+  const nextSlot = (given?: PartDefinition): Required<PartSlot> => {
+    const index = ++slotCounter;
+    const definition = given ??
+      template[index - 1] ?? {
+        id: `renderirani-dio-${index}`,
+        templateId: "GENERIC_PART",
+        name: `Dio ${index}`,
+        formulaText: factoryFormula,
+      };
+    const legacyKey = `part-${index}`;
+    const partKey = definition.id || legacyKey;
+    const stored = item.partOverrides?.[partKey] ?? item.partOverrides?.[legacyKey] ?? {};
+    // A worktop's thickness is chosen for the whole top.
+    const edit = item.type === "worktop" ? { ...stored, h: undefined } : stored;
+    return { index, legacyKey, definition, partKey, edit };
+  };
+
+  const takeLine = (panel: Panel, base: PartBase): number => {
+    const free = panel.line === undefined ? undefined : freeLines.get(panel.line);
+    if (!free || free.length === 0) return -1;
+    const [index] = free.splice(bestFit(free, lines, base), 1);
+    return index;
+  };
+
+  const place = (panel: Panel): PlacedPart => {
+    const { base, centre } = panelBox(panel);
+    if (panel.untagged) return { edit: {}, size: base, centre };
+    const { index, legacyKey, definition, partKey, edit } = nextSlot(panel.definition);
+    const lineIndex = takeLine(panel, base);
+    // A profile may shrink below a millimetre's worth of its section; boards may not.
+    const least = panel.type === "golaProfile" ? Number.NEGATIVE_INFINITY : 1;
+    const size = {
+      w: Math.max(least, edit.w ?? base.w),
+      h: Math.max(least, edit.h ?? base.h),
+      d: Math.max(least, edit.d ?? base.d),
+    };
+    const named =
+      panel.displayName ??
+      (panel.definition || panel.partName ? undefined : lines[lineIndex]?.displayName);
+    const tag: PartTag = {
+      partKey,
+      partIndex: index,
+      partLegacyKey: legacyKey,
+      partName: panel.partName ?? definition.name ?? null,
+      partTemplateId: definition.templateId ?? null,
+      groupTemplateId: item.groupTemplateId ?? null,
+      partBase: base,
+      partDefaultAnchors: defaultPartAnchors(base),
+      partFormula: partFormula(base),
+      partCalculationIndex: lineIndex,
+      ...(definition.formulaText && { partFormulaText: definition.formulaText }),
+      ...(assembly && lineIndex >= 0 && { fxAssemblyPanel: true }),
+      ...(named && { fxPartName: named }),
+    };
+    return { tag, edit, size, centre: anchoredPartPosition(base, centre, size, edit) };
+  };
+
+  return {
+    place,
+    skip(count) {
+      slotCounter += count;
+    },
+  };
+}
+
+/** Equal names may stand for different sizes, such as the fronts of uneven drawers. */
+function bestFit(
+  free: readonly number[],
+  lines: readonly ExpandedPartLine[],
+  { w, h, d }: PartBase,
+): number {
+  if (free.length === 1) return 0;
+  const misfit = (index: number) => {
+    const line = lines[index];
+    const pairs = [
+      [w, h],
+      [d, h],
+      [w, d],
+    ] as const;
+    return Math.min(
+      ...pairs.map(([a, b]) =>
+        Math.min(
+          Math.abs(line.w - a) + Math.abs(line.h - b),
+          Math.abs(line.w - b) + Math.abs(line.h - a),
+        ),
+      ),
+    );
+  };
+  let best = 0;
+  for (let at = 1; at < free.length; at++) {
+    if (misfit(free[at]) < misfit(free[best]) - 0.5) best = at;
+  }
+  return best;
+}
+
+const partFormula = ({ w, h, d, x, y, z }: PartBase): PartTag["partFormula"] => ({
+  w: `gotova širina = ${w} mm`,
+  h: `gotova visina = ${h} mm`,
+  d: `gotova dubina = ${d} mm`,
+  x: `X = ${x} mm`,
+  y: `Y = ${y} mm`,
+  z: `Z = ${z} mm`,
+});
+
+/** The panels that a node draws itself and that take slots; groups are walked by the caller. */
+export function ownPanels(node: DrawingNode): Panel[] {
+  switch (node.type) {
+    case "box":
+    case "corner":
+    case "shape":
+    case "notchedSide":
+    case "golaProfile":
+      return [node];
+    case "led":
+      return [ledBar(node)];
+    case "metabox":
+      return metaboxPanels(node);
+    default:
+      return [];
+  }
+}
+
+export const reservedSlots = (node: DrawingNode): number =>
+  node.type === "slots" ? node.count : node.type === "axisPro" ? 8 : 0;
+
+/**
+ * The tags of all parts of an element, hidden ones included: the same that its 3D model carries, so
+ * that part lists need no model.
+ */
+export function elementPartTags(item: ProjectItem, context: ElementContext): PartTag[] {
+  const family = familyOf(item);
+  if (!family) return [];
+  const drawing = family.panels(item, context);
+  return drawingPartTags(item, drawing, elementPartSlots(item, family, context));
+}
+
+/** The slots for an element's drawing. Runs lay themselves while they are drawn: draw first. */
+export function elementPartSlots(
+  item: ProjectItem,
+  family: ElementFamily,
+  context: ElementContext,
+): PartSlots {
+  const parts = buildElementPartList(item, context)?.parts ?? [];
+  const keyNames = family.keyNames?.(item, context).map((name) => ({ name }));
+  const template = assignGroupTemplate(item, keyNames ?? expandPartLines(parts.map(asKeyed)));
+  return createPartSlots(item, expandPartLines(parts), template);
+}
+
+const asKeyed = (line: PartLine): PartLine =>
+  line.keyedQty === undefined ? line : { ...line, qty: line.keyedQty };
+
+function drawingPartTags(item: ProjectItem, drawing: ElementDrawing, slots: PartSlots): PartTag[] {
+  const tags: PartTag[] = [];
+  const walk = (nodes: readonly DrawingNode[]) => {
+    for (const node of nodes) {
+      if (node.type === "group") walk(node.children);
+      else {
+        slots.skip(reservedSlots(node));
+        for (const panel of ownPanels(node)) {
+          const { tag } = slots.place(panel);
+          if (tag) tags.push(tag);
+        }
+      }
+    }
+  };
+  walk(drawing.nodes);
+  nameCornerParts(item, tags);
+  return tags;
+}

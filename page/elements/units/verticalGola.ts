@@ -1,0 +1,71 @@
+import type { CabinetItem, GolaKind } from "../../shell/projectRecord";
+import { board, drawBoard } from "../boards";
+import type { BoxPanel, PanelMaterial } from "../elementDrawing";
+import type { BaseSize } from "./baseUnit";
+import { golaSection } from "./golaSection";
+
+/** Handle-less tall units have an upright profile beside their fronts. "left" stands at -x. */
+export interface VerticalGola {
+  left: GolaKind;
+  right: GolaKind;
+}
+
+type GolaItem = Pick<
+  CabinetItem,
+  "model" | "verticalGola" | "golaSide" | "golaLeft" | "golaRight" | "ovenHorizontalGola"
+>;
+
+export function verticalGolaSides({
+  verticalGola = "none",
+  golaSide,
+  golaLeft,
+  golaRight,
+}: GolaItem): VerticalGola {
+  const common = verticalGola === "mixed" ? "none" : verticalGola;
+  return {
+    left: golaLeft ?? (golaSide === "right" ? "none" : common),
+    right: golaRight ?? (golaSide === "right" || golaSide === "both" ? common : "none"),
+  };
+}
+
+/** An oven unit whose drawers open behind a profile under the oven. */
+export const hasOvenGola = ({ model, ovenHorizontalGola = "none" }: GolaItem): boolean =>
+  model === "HIGH_OVEN" && ovenHorizontalGola !== "none";
+
+/** An oven unit with a horizontal profile has no upright one, whatever else is stored. */
+export function hasVerticalGola(item: GolaItem): boolean {
+  if (hasOvenGola(item)) return false;
+  const { left, right } = verticalGolaSides(item);
+  return left !== "none" || right !== "none";
+}
+
+const colours: Readonly<Record<string, string>> = { black: "#171918", white: "#f3f2ed" };
+
+/** The upright profiles of a tall unit, from the lower to the upper edge of its sides. */
+export function verticalGolaNodes(item: CabinetItem, size: BaseSize): BoxPanel[] {
+  if (!hasVerticalGola(item)) return [];
+  const { left, right } = verticalGolaSides(item);
+  const material: PanelMaterial = {
+    color: colours[item.golaColor ?? ""] ?? "#b59a63",
+    metalness: 0.82,
+    roughness: 0.24,
+  };
+  return [...profile(left, -1, size), ...profile(right, 1, size)].map((part) =>
+    drawBoard(part, material),
+  );
+}
+
+function profile(kind: GolaKind, side: -1 | 1, { width, height, depth, legHeight }: BaseSize) {
+  if (kind === "none") return [];
+  const { height: faceWidth, depth: wallDepth, wall } = golaSection(kind);
+  const outerX = side * (width / 2 + (kind === "C" ? 47 : 30));
+  const innerX = outerX - side * faceWidth;
+  const y = legHeight + height / 2;
+  const upright = (w: number, d: number, x: number, z: number) =>
+    board(w, height, d, x, y, z - depth / 2);
+  return [
+    upright(faceWidth, wall, (outerX + innerX) / 2, wallDepth - wall / 2),
+    upright(wall, wallDepth, innerX + side, wallDepth / 2),
+    ...(kind === "C" ? [upright(wall, wallDepth, outerX - side, wallDepth / 2)] : []),
+  ];
+}

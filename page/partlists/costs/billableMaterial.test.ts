@@ -1,0 +1,39 @@
+import { expect, test } from "vitest";
+import { layInStrips } from "../../../tests/layInStrips";
+import type { Placement } from "../../production/cuttingRecords";
+import { billableMaterial, billSheetStrips } from "./billableMaterial";
+
+const placed = (x: number, y: number, w: number, h: number) => ({ x, y, w, h }) as Placement;
+
+for (const [what, placements, areaM2] of [
+  ["a low strip at full length", [placed(0, 0, 1200, 300)], 2.8 * 0.3],
+  ["a high strip less a rest of 1600 mm", [placed(0, 0, 1200, 500)], 1.2 * 0.5],
+  ["a high strip with a rest of only 900 mm", [placed(0, 0, 1900, 500)], 2.8 * 0.5],
+  [
+    "nothing for the kerf between two strips",
+    [placed(0, 0, 9, 10), placed(0, 14, 9, 10)],
+    2.8 * 0.02,
+  ],
+  // 300 mm with both pieces, then 200 mm with the long one alone
+  [
+    "each height of a strip by itself",
+    [placed(0, 0, 2000, 500), placed(2004, 0, 700, 300)],
+    2.8 * 0.5,
+  ],
+] as const)
+  test(`the supplier bills ${what}`, () => {
+    expect(billSheetStrips({ placements: [...placements] }, 2800, 2070)).toBeCloseTo(areaM2, 9);
+  });
+
+for (const [lengths, metres] of [
+  [[1800, 1500], 4.1],
+  [[2050], 2.05],
+] as const)
+  test(`worktops of ${lengths} mm are bought as ${metres} m`, () => {
+    const worktop = { material: "Hrast 38 mm", sheetWidth: 4100, sheetHeight: 600, trim: 0 };
+    const group = layInStrips(
+      worktop,
+      lengths.map((first) => ({ first, second: 300 })),
+    );
+    expect(billableMaterial(group, true)).toEqual({ qty: metres, unit: "m" });
+  });

@@ -1,0 +1,52 @@
+import type { CutSheet, OptimizedGroup, Placement } from "../../production/cuttingRecords";
+
+/** A supplier takes back the rest of a strip that is at least so high and so long. */
+const returnedStripHeight = 400;
+const returnedLength = 1000;
+
+/**
+ * The area of a sheet that its supplier bills, in m²: every strip with pieces at the sheet's full
+ * length, unless its rest is large enough to be given back.
+ */
+export function billSheetStrips(
+  sheet: Pick<CutSheet, "placements">,
+  sheetLength: number,
+  sheetWidth: number,
+): number {
+  const placements = sheet.placements.filter(({ w, h }) => w > 0 && h > 0);
+  const inside = (y: number) => Math.min(Math.max(y, 0), sheetWidth);
+  const edges = [0, sheetWidth, ...placements.flatMap(({ y, h }) => [inside(y), inside(y + h)])];
+  edges.sort((a, b) => a - b);
+
+  let area = 0;
+  edges.slice(1).forEach((top, index) => {
+    const bottom = edges[index];
+    const height = top - bottom;
+    const overlaps = ({ y, h }: Placement) => Math.min(y + h, top) - Math.max(y, bottom) > 0.001;
+    const used = Math.max(0, ...placements.filter(overlaps).map(({ x, w }) => x + w));
+    const restIsReturned = height > returnedStripHeight && sheetLength - used >= returnedLength;
+    if (used > 0) area += height * (restIsReturned ? used : sheetLength);
+  });
+  return area / 1_000_000;
+}
+
+/** How much material the workshop pays for: boards in m², worktops in metres of half stock lengths. */
+export function billableMaterial(
+  {
+    sheetWidth,
+    sheetHeight,
+    result,
+  }: Pick<OptimizedGroup, "sheetWidth" | "sheetHeight" | "result">,
+  isWorktop = false,
+): { qty: number; unit: "m²" | "m" } {
+  const length = sheetWidth ?? 0;
+  if (!isWorktop) {
+    const areas = result.sheets.map((sheet) => billSheetStrips(sheet, length, sheetHeight ?? 0));
+    return { qty: areas.reduce((sum, area) => sum + area, 0), unit: "m²" };
+  }
+  const placements = result.sheets.flatMap((sheet) => sheet.placements);
+  const total = placements.reduce((sum, { w, h }) => sum + Math.max(w, h), 0);
+  const halfLength = length / 2;
+  const halves = Math.max(0, Math.ceil((total - 1e-7) / halfLength));
+  return { qty: (halves * halfLength) / 1000, unit: "m" };
+}

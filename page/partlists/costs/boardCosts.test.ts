@@ -1,0 +1,93 @@
+import { expect, test } from "vitest";
+import { layInStrips } from "../../../tests/layInStrips";
+import type { MaterialGroup } from "../../production/cuttingRecords";
+import { noTapes } from "../splitEdgeTapes";
+import { boardCosts } from "./boardCosts";
+
+/** The lines of one sheet with one piece of 2000 × 500, taped along one long edge. */
+const costsOf = (group: Partial<MaterialGroup> & { material: string }, tape = "") =>
+  boardCosts(
+    layInStrips(group, [
+      { first: 2000, second: 500, edgeTape: { ...noTapes, "Prva mjera 1": tape } },
+    ]),
+  );
+
+const worktop = {
+  ...{ sheetWidth: 4100, sheetHeight: 600, trim: 0 },
+  supplier: "tvornički format radne ploče",
+};
+
+for (const [what, group, board] of [
+  [
+    "Elgrad's board at Elgrad's price",
+    { material: "W960 ST7 18 mm" },
+    {
+      kind: "material:W960 ST7 18 mm",
+      unit: "m²",
+      unitPrice: 21.62,
+      supplierCode: "W960 ST7 18 mm",
+    },
+  ],
+  [
+    "a board that Elgrad doesn't list",
+    { material: "W999 ST7 18 mm" },
+    { unitPrice: null, supplierCode: "W999 ST7 18 mm" },
+  ],
+  [
+    "raw hardboard by its kind",
+    { material: "Lesonit sirovi 3 mm" },
+    { unitPrice: 4.81, supplierCode: "HDF sirovi" },
+  ],
+  ["hardboard of no listed kind", { material: "HDF 3 mm" }, { unitPrice: null, supplierCode: "" }],
+  [
+    "white hardboard at its own price, and apart from other suppliers'",
+    {
+      ...{ material: "Bijeli lesonit 3 mm", supplier: "Conty", whiteBack: true as const },
+      ...{ unitPrice: 4.2, stockCode: "11-0-2" },
+    },
+    {
+      ...{ kind: "material:Bijeli lesonit 3 mm::Conty", unitPrice: 4.2 },
+      ...{ supplier: "Conty", supplierCode: "11-0-2" },
+    },
+  ],
+  [
+    "a worktop by the metre, in half lengths",
+    { ...worktop, material: "F206 ST9 38 mm" },
+    { unit: "m", qty: 2.05, unitPrice: 47.62, supplier: "Elgrad" },
+  ],
+  [
+    "Conty's board from the workshop's own table",
+    { material: "CONTY · 103 FS01 18 mm", supplier: "Conty" },
+    { supplier: "Conty", unitPrice: expect.any(Number) },
+  ],
+] as const)
+  test(`boards: ${what}`, () => {
+    expect(costsOf(group)[0]).toMatchObject(board);
+  });
+
+test("sawing is priced by the board's supplier, thickness and class", () => {
+  // 9.70 m of trim, 2.78 m along the strip, 0.5 m across it
+  expect(costsOf({ material: "W960 ST7 18 mm" })[1]).toMatchObject({
+    ...{ label: "Usluga krojenja 18 mm", unit: "m", unitPrice: 0.98, supplierCode: "" },
+    qty: expect.closeTo(12.98, 6),
+  });
+  // one cut for the piece, one to square the worktop
+  expect(costsOf({ ...worktop, material: "F206 ST9 38 mm" })[1]).toMatchObject({
+    ...{ label: "Usluga krojenja radne ploče", qty: 1.2, unitPrice: 6.7 },
+  });
+});
+
+for (const [tape, unitPrice, supplierCode, banding] of [
+  ["ABS 1", 0.66, "W960 ST7 ABS 0.8/23", 1.28],
+  ["MEL 0,4", 0.39, "W960 ST7 0.4/23", 0.83],
+  ["ABS 2", null, "W960 ST7 ABS 2/23", 1.51],
+  // a tape in the decor of the fronts is not the carcass decor's article
+  ["ABS 1 U702 ST9", 1.17, "U702 ST9 ABS 0.8/23", 1.28],
+  ["ABS 1 U999", null, "U999 ABS 0.8/23", 1.28],
+  ["ABS", null, "W960 ST7 ABS", 0.83],
+] as const)
+  test(`2 m of ${tape} on W960 ST7 cost ${unitPrice ?? "an unknown price"} a metre`, () => {
+    const [, , edge, service] = costsOf({ material: "W960 ST7 18 mm" }, tape);
+    expect(edge).toMatchObject({ label: `W960 ST7 ${tape}`, qty: 2, unitPrice, supplierCode });
+    expect(service).toMatchObject({ label: `Usluga kantiranja ${tape}`, unitPrice: banding });
+  });

@@ -1,0 +1,120 @@
+import { expect, test } from "vitest";
+import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
+import { layInStrips } from "../../../tests/layInStrips";
+import { contextOf } from "../../../tests/sampleUnits";
+import type { ProjectItem } from "../../shell/projectRecord";
+import type { HardwareLine } from "../partListRecords";
+import { sumCostShares } from "./costEntries";
+import {
+  type CostLine,
+  collectJobCosts,
+  groupCostLinesBySupplier,
+  priceCostEntries,
+} from "./costReport";
+import { hardwareCosts, mirrorAreaM2 } from "./elementCosts";
+
+const jobOf = (...items: ProjectItem[]) =>
+  collectJobCosts(
+    [
+      layInStrips({ material: "W960 ST7 18 mm" }, [{ first: 2000, second: 500 }]),
+      // The same material in another format is the same line.
+      layInStrips({ material: "W960 ST7 18 mm", sheetWidth: 2070 }, [{ first: 2000, second: 500 }]),
+    ],
+    contextOf(...items),
+  );
+
+test("a typed price and discount count for their line alone", () => {
+  const { entries } = jobOf();
+  const key = "material:W960 ST7 18 mm|W960 ST7 18 mm|m²";
+  const [board, cutting] = priceCostEntries(entries, {
+    prices: { [key]: 20, other: 1 },
+    discounts: { [key]: 10 },
+  });
+  // 2800 × 500 and 2070 × 500 mm
+  expect(board).toMatchObject({ key, qty: expect.closeTo(2.435, 9), unitPrice: 20, rabat: 10 });
+  expect(cutting).toMatchObject({ unitPrice: 0.98, rabat: 0 });
+  const [{ total }] = groupCostLinesBySupplier([board]);
+  expect(total).toBeCloseTo(2.435 * 18, 9);
+});
+
+test("lines stand by supplier, and those without a price are counted, not added", () => {
+  const line = { key: "", label: "", unit: "kom", supplierCode: "", rabat: 0 };
+  const lines: CostLine[] = [
+    { ...line, supplier: " Elgrad ", qty: 2, unitPrice: 3 },
+    { ...line, supplier: "", qty: 1, unitPrice: 0 },
+    { ...line, supplier: "Čavao d.o.o.", qty: 1, unitPrice: null },
+    { ...line, supplier: "Elgrad", qty: 1, unitPrice: null },
+  ];
+  expect(groupCostLinesBySupplier(lines)).toMatchObject([
+    { supplier: "Bez dobavljača", total: 0, missing: 0 },
+    { supplier: "Čavao d.o.o.", total: 0, missing: 1 },
+    { supplier: "Elgrad", total: 6, missing: 1, rows: [lines[0], lines[3]] },
+  ]);
+});
+
+test("glass is cut from no sheet and still asks for its price", () => {
+  const { entries } = jobOf(sampleCabinet("UPPER_1", { shelfType: "glass", shelfCount: 2 }));
+  expect(entries.find(({ label }) => label === "Staklo 6 mm")).toMatchObject({
+    ...{ unit: "m²", unitPrice: null, qty: expect.closeTo(0.327, 3) },
+  });
+});
+
+test("a lift that fits no fitting is named with its reason and is no line", () => {
+  const flap = sampleCabinet("UPPER_FLAP", { name: "Napa", height: 200, width: 300 });
+  const { entries, problems } = jobOf(flap);
+  expect(problems).toEqual([expect.stringMatching(/^Napa: BLUM HK-S: LF izvan raspona/)]);
+  expect(entries.filter(({ label }) => label.includes("izvan raspona"))).toEqual([]);
+});
+
+const hardware = (line: Partial<HardwareLine>) =>
+  sumCostShares(
+    hardwareCosts(sampleCabinet("DOOR"), {
+      ...{ code: "", parts: [] },
+      hardware: [{ supplier: "", code: "", name: "", qty: 1, unit: "kom", ...line }],
+    }),
+  );
+
+for (const [what, line, lines] of [
+  [
+    "five hangers are three left and two right ones",
+    { name: "Camar nosač gornjeg elementa", qty: 5 },
+    [
+      {
+        label: "Ovjesnik lijevi bijeli 806",
+        qty: 3,
+        unitPrice: 1.1875,
+        supplierCode: "10009600285",
+      },
+      {
+        label: "Ovjesnik desni bijeli 806",
+        qty: 2,
+        unitPrice: 1.1875,
+        supplierCode: "10009600280",
+      },
+    ],
+  ],
+  [
+    "a price per hundred counts per piece",
+    { supplier: "Iverpan", name: "SPAX 4 × 20 za noge", qty: 40 },
+    [{ qty: 40, unit: "kom", unitPrice: expect.closeTo(0.0301, 9) }],
+  ],
+  [
+    "an article of Blum's list counts in its sales unit",
+    { supplier: "Iverpan", code: "09020F800B", qty: 3 },
+    [{ key: "hardware:Iverpan:09020F800B:par||par", qty: 2, unit: "par", unitPrice: 11.06 }],
+  ],
+  ["nothing is bought of quantity 0", { name: "Nosač police", qty: 0 }, []],
+] as const)
+  test(`fittings: ${what}`, () => {
+    expect(hardware(line)).toMatchObject(lines);
+  });
+
+for (const [type, size, area] of [
+  ["mirrorRectangle", { width: 800, height: 500 }, 0.4],
+  ["mirrorRound", {}, 0.2827],
+  ["mirrorSemi", { width: 1000, height: 500 }, 0.3927],
+  ["singlePanel", { width: 800, height: 500 }, 0],
+] as const)
+  test(`${type} has ${area} m² of glass`, () => {
+    expect(mirrorAreaM2({ id: "1", type, ...size })).toBeCloseTo(area, 4);
+  });

@@ -1,0 +1,87 @@
+import type { ElementContext } from "../../elements/elementFamily";
+import type { OptimizedGroup } from "../../production/cuttingRecords";
+import { elementPartList } from "../elementPartList";
+import { boardCosts } from "./boardCosts";
+import { type CostEntry, type CostShare, sumCostShares } from "./costEntries";
+import { accessoryCosts, hardwareCosts, otherMaterialCosts } from "./elementCosts";
+
+/** What the whole job needs, with the price of each thing where one is known. */
+export interface JobCosts {
+  entries: CostEntry[];
+  /** Fittings that can't be chosen for an element, with the reason. */
+  problems: string[];
+}
+
+export function collectJobCosts(
+  groups: readonly OptimizedGroup[],
+  context: ElementContext,
+): JobCosts {
+  const elements = context.project.items.map((item) => ({
+    item,
+    list: elementPartList(item, context),
+  }));
+  const shares: CostShare[] = [
+    ...groups.flatMap(boardCosts),
+    ...elements.flatMap(({ list }) => otherMaterialCosts(list)),
+    ...elements.flatMap(({ item, list }) => hardwareCosts(item, list)),
+    ...elements.flatMap(({ item, list }) => accessoryCosts(item, list)),
+  ];
+  const problems = elements.flatMap(({ item, list }) =>
+    (list?.hardware ?? [])
+      .filter(({ impossible }) => impossible)
+      .map(({ name }) => (item.name ? `${item.name}: ${name}` : name)),
+  );
+  return { entries: sumCostShares(shares), problems: [...new Set(problems)] };
+}
+
+/** One line of the report, at the price and discount that count. */
+export interface CostLine extends CostEntry {
+  /** Discount in percent. */
+  rabat: number;
+}
+
+export interface SupplierCosts {
+  supplier: string;
+  rows: CostLine[];
+  /** Euro, of the lines that have a price. */
+  total: number;
+  /** Lines without a price. */
+  missing: number;
+}
+
+/** The user's own prices and discounts in percent, by the key of the line. */
+export interface OwnPrices {
+  prices: Readonly<Record<string, number | null | undefined>>;
+  discounts: Readonly<Record<string, number | undefined>>;
+}
+
+export function priceCostEntries(
+  entries: readonly CostEntry[],
+  { prices, discounts }: OwnPrices,
+): CostLine[] {
+  return entries.map((entry) => ({
+    ...entry,
+    unitPrice: prices[entry.key] ?? entry.unitPrice,
+    rabat: discounts[entry.key] ?? 0,
+  }));
+}
+
+/** Euro, unrounded; null for a line without a price. */
+export const costAmount = ({ qty, unitPrice, rabat }: CostLine): number | null =>
+  unitPrice === null ? null : qty * unitPrice * (1 - rabat / 100);
+
+const byName = new Intl.Collator("hr");
+
+export function groupCostLinesBySupplier(lines: readonly CostLine[]): SupplierCosts[] {
+  const groups = new Map<string, SupplierCosts>();
+  for (const line of lines) {
+    const supplier = line.supplier.trim() || "Bez dobavljača";
+    const group = groups.get(supplier) ?? { supplier, rows: [], total: 0, missing: 0 };
+    groups.set(supplier, group);
+    group.rows.push(line);
+    const amount = costAmount(line);
+    if (amount === null) group.missing += 1;
+    else group.total += amount;
+  }
+  return [...groups.values()].sort((a, b) => byName.compare(a.supplier, b.supplier));
+}

@@ -1,0 +1,117 @@
+import { type HandleFields, handleHardwareLine, handleModelId } from "../../elements/handles";
+import { extraPriceByCode } from "../../hardware/extraPrices";
+import { blazicTableLegSets, metalBaseCostEntries } from "../../hardware/metalTableBases";
+import { priceHardware } from "../../hardware/priceHardware";
+import { blumPurchaseQuantity } from "../../hardware/purchaseQuantity";
+import { supplierRows } from "../../materials/supplierDatabase";
+import type { ItemType, ProjectItem } from "../../shell/projectRecord";
+import type { ElementPartList, HardwareLine } from "../partListRecords";
+import { wholeCutSizes } from "../wholeCutSizes";
+import type { CostShare } from "./costEntries";
+
+/** Elements whose fittings the cost report counts; the handles of all others count too. */
+const typesWithHardware = new Set<ItemType>([
+  "cabinet",
+  "plinth",
+  "worktop",
+  "doubleBottom",
+  "customAssembly",
+  "catalogAccessory",
+  "slidingDoors",
+  "vanityTable",
+]);
+
+/** Glass and fir lie on no sheet, yet somebody sells them: the user types their price. */
+export function otherMaterialCosts(list: ElementPartList | null): CostShare[] {
+  const lines = list?.parts.filter(({ notFromSheet }) => notFromSheet) ?? [];
+  return lines.map((line) => {
+    const { w, h } = wholeCutSizes(line);
+    return {
+      kind: `material:${line.material}`,
+      label: line.material,
+      qty: (line.qty * w * h) / 1_000_000,
+      unit: "m²",
+      unitPrice: null,
+      supplier: "",
+      supplierCode: "",
+    };
+  });
+}
+
+export function hardwareCosts(item: ProjectItem, list: ElementPartList | null): CostShare[] {
+  if (!list || !typesWithHardware.has(item.type)) return [];
+  return list.hardware.flatMap(splitUpperHangers).map(hardwareShare);
+}
+
+function hardwareShare(line: HardwareLine): CostShare {
+  const priced = priceHardware(line);
+  const { name, supplier, code, unitPrice } = priced;
+  const bought = blumPurchaseQuantity(priced);
+  const unit = bought?.salesUnit ?? (priced.unit || "kom");
+  const isPerHundred = priced.priceUnit === "c" && unit === "kom";
+  const price = bought ? priced.sourceUnitPrice : unitPrice;
+  return {
+    kind: `hardware:${supplier}:${code || name}:${unit}`,
+    label: name,
+    qty: bought?.purchaseQty ?? priced.qty,
+    unit,
+    unitPrice: typeof price === "number" ? price * (isPerHundred && !bought ? 0.01 : 1) : null,
+    supplier: supplier ?? "",
+    supplierCode: priced.supplierCode || code || "",
+  };
+}
+
+/** Wall units hang on a left and a right hanger, which are two articles. */
+function splitUpperHangers(line: HardwareLine): HardwareLine[] {
+  if (!/^(Camar nosač gornjeg elementa|Nosač gornjih elemenata Camar)$/i.test(line.name)) {
+    return [line];
+  }
+  const qty = line.qty || 0;
+  return [
+    { ...line, name: "Ovjesnik lijevi bijeli 806", code: "10009600285", qty: Math.ceil(qty / 2) },
+    { ...line, name: "Ovjesnik desni bijeli 806", code: "10009600280", qty: Math.floor(qty / 2) },
+  ].filter((hanger) => hanger.qty > 0);
+}
+
+/** What an element brings besides its part list: table base, handles, mirror. */
+export function accessoryCosts(item: ProjectItem, list: ElementPartList | null): CostShare[] {
+  const bases = metalBaseCostEntries(item, blazicTableLegSets, supplierRows("okovi::Ostali"));
+  return [
+    ...bases.map(({ key, ...base }) => ({ kind: key, ...base })),
+    ...handleShares(item, list),
+    {
+      kind: "mirror",
+      label: "Ogledalo",
+      qty: mirrorAreaM2(item),
+      unit: "m²",
+      unitPrice: extraPriceByCode("VT-OGLEDALO"),
+      supplier: "",
+      supplierCode: "VT-OGLEDALO",
+    },
+  ];
+}
+
+function handleShares(item: ProjectItem, list: ElementPartList | null): CostShare[] {
+  const fields = item as HandleFields;
+  const line = handleHardwareLine(fields, list?.parts);
+  if (!line) return [];
+  return [
+    {
+      kind: `handle:${line.code || handleModelId(fields)}`,
+      label: line.name,
+      qty: line.qty,
+      unit: "kom",
+      unitPrice: priceHardware(line).unitPrice ?? null,
+      supplier: line.supplier,
+      supplierCode: line.code,
+    },
+  ];
+}
+
+export function mirrorAreaM2({ type, width, height }: ProjectItem): number {
+  if (!type.startsWith("mirror")) return 0;
+  const side = (size: number | undefined) => Math.max(1, size || 600);
+  const box = (side(width) * side(height)) / 1_000_000;
+  // Round and half-round mirrors fill an ellipse in their box.
+  return type === "mirrorRectangle" ? box : (box * Math.PI) / 4;
+}

@@ -1,0 +1,131 @@
+import { beforeEach, expect, test } from "vitest";
+import { layInStrips } from "../../../tests/layInStrips";
+import { BlankRequiredError } from "../buildOptimizerGroups";
+import type { MaterialGroup, OptimizedGroup } from "../cuttingRecords";
+import { currentLayout, dropLayout } from "./currentLayout";
+import type { GatheredPieces } from "./gatherForCutting";
+import { type RunSteps, runOptimization } from "./runOptimization";
+
+const laidOut = (material: string, change = {}): OptimizedGroup =>
+  layInStrips({ material }, [{ first: 700, second: 500, qty: 1, ...change }]);
+const gathered = (...groups: MaterialGroup[]): GatheredPieces => ({
+  groups,
+  toCut: groups,
+  fingerprint: "",
+  notFromSheets: [],
+});
+
+let shown: string[];
+const steps = (change: Partial<RunSteps> = {}): RunSteps => ({
+  updateSplitBoards() {},
+  gather: () => gathered(laidOut("Hrast")),
+  keepsGrain: () => false,
+  grainLocked: new Set(),
+  showPieces() {},
+  layOut: async (groups) => groups as OptimizedGroup[],
+  showLayout: () => shown.push("layout"),
+  showNothing: (reason) => shown.push(reason),
+  showFailure: (reason) => shown.push(reason),
+  ...change,
+});
+const materials = () => currentLayout()?.groups.map(({ material }) => material);
+
+beforeEach(() => {
+  dropLayout();
+  shown = [];
+});
+
+test("whichever run ends first, the last one started counts", async () => {
+  let finishFirst = () => {};
+  const first = runOptimization(
+    steps({
+      layOut: () =>
+        new Promise((done) => {
+          finishFirst = () => done([laidOut("Staro")]);
+        }),
+    }),
+  );
+  await runOptimization(steps());
+  finishFirst();
+  await first;
+  expect(materials()).toEqual(["Hrast"]);
+  expect(shown).toEqual(["layout"]);
+});
+
+for (const [what, change, reason] of [
+  ["an empty project", { gather: () => gathered() }, "Projekt nema dijelova za optimizaciju."],
+  [
+    "a board without a format",
+    { gather: () => gathered({ ...laidOut("Jasen"), sheetWidth: null }) },
+    "Nedostaje format ploče u bazi dekora: Jasen. Unesi stvarne dimenzije dekora.",
+  ],
+  [
+    "a blank to confirm",
+    {
+      gather() {
+        throw new BlankRequiredError("Potvrdi pripremak.");
+      },
+    },
+    "Potvrdi pripremak.",
+  ],
+] as [string, Partial<RunSteps>, string][]) {
+  test(`${what} drops the layout, also the one still being worked on`, async () => {
+    await runOptimization(steps());
+    let finishOld = () => {};
+    const old = runOptimization(
+      steps({
+        layOut: () =>
+          new Promise((done) => {
+            finishOld = () => done([laidOut("Staro")]);
+          }),
+      }),
+    );
+    await runOptimization(steps(change));
+    finishOld();
+    await old;
+    expect(currentLayout()).toBeNull();
+    expect(shown).toEqual(["layout", reason]);
+  });
+}
+
+test("a failure keeps the layout before it", async () => {
+  await runOptimization(steps());
+  await runOptimization(
+    steps({
+      gather() {
+        throw new Error("Element nema mjere.");
+      },
+    }),
+  );
+  const turned = laidOut("Orah", { allowRotation: false });
+  Object.assign(turned.result.sheets[0]!.placements[0]!, { w: 500, h: 700 });
+  await runOptimization(steps({ layOut: async () => [turned] }));
+  expect(materials()).toEqual(["Hrast"]);
+  expect(shown).toEqual([
+    "layout",
+    "Optimizacija nije uspjela: Element nema mjere.",
+    "Optimizacija nije uspjela: smjer goda nije očuvan (Orah, Dio 0).",
+  ]);
+});
+
+test("a decor added later keeps its grain too, before plinths are split for their sheets", async () => {
+  const done: string[] = [];
+  const grainLocked = new Set(["Hrast"]);
+  const run = () =>
+    runOptimization(
+      steps({
+        updateSplitBoards: () => done.push(`split ${[...grainLocked]}`),
+        gather() {
+          done.push("gather");
+          return gathered(laidOut("Hrast"), laidOut("Jasen"));
+        },
+        keepsGrain: () => true,
+        grainLocked,
+      }),
+    );
+  await run();
+  expect(done).toEqual(["split Hrast", "gather", "split Hrast,Jasen", "gather"]);
+  done.length = 0;
+  await run();
+  expect(done).toEqual(["split Hrast,Jasen", "gather"]);
+});
