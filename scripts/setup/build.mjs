@@ -14,11 +14,11 @@ const sources = [
   "page",
   "desktop",
   "data",
-  "scripts/build",
   "package.json",
   "package-lock.json",
   "vite.config.ts",
   "vite.desktop.config.ts",
+  "vite.solver.config.ts",
 ];
 
 /** Builds the page and its host when a source is newer than the last build. False: it can't. */

@@ -9,7 +9,7 @@ import { commitProject } from "../../shell/view/projectStore";
 import { renderProjectSidebar } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";
 import { itemById, selectedItem } from "../../workspace/view/itemPoints";
-import { updateSelectedElementLabel } from "../../workspace/view/selection";
+import { updateSelectedElementLabel } from "../../workspace/view/updateSelectedElementLabel";
 import { changeElement, takeOver } from "../changeElement";
 import { elementForm } from "../elementForm";
 import type { FormField } from "../formField";

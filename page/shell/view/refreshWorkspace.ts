@@ -1,6 +1,6 @@
 import { rebuildScene } from "../../elements/view/rebuildScene";
-import { updateSelectedElementLabel } from "../../workspace/view/selection";
 import { showSelectionBox } from "../../workspace/view/selectionBox";
+import { updateSelectedElementLabel } from "../../workspace/view/updateSelectedElementLabel";
 import { migrateDbsOrientation } from "../migrations";
 import { elementById } from "./dom";
 import { workspace } from "./workspaceState";

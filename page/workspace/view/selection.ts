@@ -1,5 +1,3 @@
-import { elementShortLabel } from "../../editor/elementShortLabel";
-import { elementById } from "../../shell/view/dom";
 import { commitProject } from "../../shell/view/projectStore";
 import { editorViews, renderProjectSidebar } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";
@@ -10,6 +8,7 @@ import { updateOpenDrawersButton } from "./openState";
 import { updateOutlineColors } from "./outlineColors";
 import { emptyGroup } from "./sceneMarks";
 import { showSelectionBox } from "./selectionBox";
+import { updateSelectedElementLabel } from "./updateSelectedElementLabel";
 
 /** Makes an item the selection. Nothing is rebuilt, and undo has no step for it. */
 export function selectItem(id: string): void {
@@ -46,13 +45,6 @@ function showSelection() {
   renderProjectSidebar();
   editorViews.renderElementEditor();
   updateOutlineColors();
-}
-
-export function updateSelectedElementLabel(): void {
-  const label = elementById("vtSelectedElementLabel");
-  if (!label) return;
-  label.textContent = elementShortLabel(selectedItem());
-  label.hidden = label.textContent === "";
 }
 
 /** The rotate tool shows the points of the selected item about which it can turn. */
