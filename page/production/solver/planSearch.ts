@@ -70,7 +70,8 @@ export function* planSearch(
 
   const phaseOf = ({ turned }: Search): Phase => {
     if (turned === undefined) return "saving";
-    if (spent < turned + gatherTime) return "gathering";
+    // The end of a short time limit belongs to the rest.
+    if (spent < turned + gatherTime && timeUsed() < 0.4) return "gathering";
     return spent < turned + gatherTime + restTime ? "resting" : "done";
   };
   const isDone = (search: Search) => phaseOf(search) === "done";
