@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { CabinetItem } from "../page/shell/projectRecord";
 import { openKitchen } from "./openKitchen";
+import { dropIntoRoom } from "./roomOnScreen";
 import { unitAt } from "./sampleKitchen";
 
 test("units are added, changed, copied and deleted with mouse and keyboard", async () => {
@@ -79,8 +80,7 @@ test("units are added, changed, copied and deleted with mouse and keyboard", asy
     await expect.poll(async () => (await itemsOf()).at(-1).name).toBe("D60 vrata · 3 · kopija");
     expect((await itemsOf()).at(-1).x).toBe(2800);
     await clickRoom(6000, 0, -6000);
-    const icon = await page.$('[data-kind="cabinet3"]');
-    await (await page.$("#scene"))!.drop(icon!);
+    await dropIntoRoom(page, "cabinet3");
     await expect.poll(async () => (await itemsOf()).at(-1).model).toBe("D3L");
 
     // asked before it goes

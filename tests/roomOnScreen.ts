@@ -27,6 +27,15 @@ export async function pointsOnScreen(page: Page): Promise<PointOnScreen> {
   };
 }
 
+/** Draws an entry of the element list into the 3D view. The browser takes its time to begin a drag. */
+export async function dropIntoRoom(page: Page, kind: string): Promise<void> {
+  const entry = `[data-kind="${kind}"]`;
+  const [source, scene] = [(await page.$(entry))!, (await page.$("#scene"))!];
+  await source.drag(scene);
+  await page.waitForSelector(`${entry}.dragging`);
+  await scene.drop(source);
+}
+
 /** What the page's store holds, and what stands on the screen. */
 export function readingOf(page: Page) {
   const storedText = (key: string): Promise<string | undefined> =>

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { openKitchen } from "./openKitchen";
+import { dropIntoRoom } from "./roomOnScreen";
 import { unitAt } from "./sampleKitchen";
 
 test("elements are selected, drawn, turned, measured and erased with mouse and keyboard", async () => {
@@ -31,7 +32,7 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
 
   try {
     // dropped on a wall, a unit stands before it, behind the others
-    await (await page.$("#scene"))!.drop((await page.$('[data-kind="cabinet3"]'))!);
+    await dropIntoRoom(page, "cabinet3");
     await expect
       .poll(async () => (await kitchen.storedItems()).at(-1))
       .toMatchObject({ model: "D3L", x: 3600, z: -350 });
