@@ -2,8 +2,8 @@ import { answerRequest } from "./answerRequest";
 import type { Host } from "./channel";
 import { channels } from "./channels";
 import { ensureDocumentFolders } from "./documentFolders";
-import { type HostRoute, type StaticHost, startStaticHost } from "./pageHost";
 import type { Shell, SystemFolders, WindowBridge } from "./platform/shell";
+import { type HostRoute, type StaticHost, startStaticHost } from "./staticHost";
 import { readSupplierDatabase } from "./supplierDatabase";
 
 export interface Program {

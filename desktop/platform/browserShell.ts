@@ -4,9 +4,9 @@ import { mkdir, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import puppeteer, { type Browser, type Page, type Target } from "puppeteer-core";
 import { type BrowserWindow, createBrowserWindow } from "./browserWindow";
-import { createDialogs } from "./dialogs";
+import { createDialogs } from "./createDialogs";
+import { createSecretKeeper } from "./createSecretKeeper";
 import { watchPower } from "./powerEvents";
-import { createSecretKeeper } from "./secretKeeper";
 import type { Shell, SystemFolders, WindowOptions } from "./shell";
 
 export interface BrowserShellOptions {

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
-import { createDialogs } from "./dialogs";
+import { createDialogs } from "./createDialogs";
+import { createSecretKeeper } from "./createSecretKeeper";
 import { createMessageReader, messagePieces } from "./messagePieces";
 import { packMessage, unpackMessage } from "./packBytes";
 import { readPowerLine } from "./powerEvents";
 import type { Outcome } from "./run";
-import { createSecretKeeper } from "./secretKeeper";
 import { readLinuxFolder, readWindowsFolder } from "./systemFolders";
 
 const exitQuestion = {

@@ -1,5 +1,5 @@
 import rows from "../../data/hardware/extraPriceRows.json";
-import { createRowIndex } from "../materials/rowIndex";
+import { createRowIndex } from "../materials/createRowIndex";
 import { parsePrice } from "../materials/sizeNumber";
 import type { SupplierRow } from "../materials/supplierRow";
 

@@ -1,5 +1,5 @@
 import sets from "../../data/hardware/metalTableBases.json";
-import { createRowIndex } from "../materials/rowIndex";
+import { createRowIndex } from "../materials/createRowIndex";
 import { parsePrice } from "../materials/sizeNumber";
 import type { SupplierRow } from "../materials/supplierRow";
 import { articleKey } from "../materials/supplierSeed";

@@ -1,4 +1,4 @@
-import { createRowIndex } from "../materials/rowIndex";
+import { createRowIndex } from "../materials/createRowIndex";
 import { parsePrice } from "../materials/sizeNumber";
 import { supplierRows } from "../materials/supplierDatabase";
 import type { SupplierRow } from "../materials/supplierRow";

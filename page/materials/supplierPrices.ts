@@ -1,3 +1,4 @@
+import { createRowIndex } from "./createRowIndex";
 import {
   type IverpanTape,
   iverpanBoards,
@@ -12,7 +13,6 @@ import {
   splitSupplierPrefix,
   type TapeText,
 } from "./materialText";
-import { createRowIndex } from "./rowIndex";
 import { parsePrice, parseSizeNumber } from "./sizeNumber";
 import { isTapeRow, normalizeCatalogKey, type SupplierRow } from "./supplierRow";
 

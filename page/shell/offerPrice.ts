@@ -1,5 +1,5 @@
+import { computeProjectSignature } from "./computeProjectSignature";
 import type { ProjectRecord } from "./projectRecord";
-import { computeProjectSignature } from "./projectSignature";
 
 /** The price of a project as its last complete cost report found it; kept by project id. */
 export interface OfferCostSnapshot {

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
+import { computeProjectSignature } from "./computeProjectSignature";
 import { offerPriceFromSnapshot } from "./offerPrice";
 import type { ProjectItem, ProjectRecord } from "./projectRecord";
-import { computeProjectSignature } from "./projectSignature";
 import { buildProjectSummary, describeProjectForOffer } from "./projectSummary";
 
 const project = (...changes: object[]): ProjectRecord => ({

@@ -1,6 +1,6 @@
 import type { HardwareLine } from "../partlists/partListRecords";
+import { computeProjectSignature } from "./computeProjectSignature";
 import type { ProjectItem, ProjectRecord } from "./projectRecord";
-import { computeProjectSignature } from "./projectSignature";
 
 /** What an offer says about a project besides its price; a project file carries it along. */
 export interface ProjectSummary {

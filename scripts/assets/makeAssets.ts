@@ -6,7 +6,7 @@
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { writeModels } from "./models/writeModels";
-import { writeDecorPictures } from "./pictures/writePictures";
+import { writeDecorPictures } from "./pictures/writeDecorPictures";
 import { writeImageSizes } from "./writeImageSizes";
 import { writeLogo } from "./writeLogo";
 import { writePdfFonts } from "./writePdfFonts";

@@ -3,7 +3,7 @@ import { formatNumber, readNumber } from "../../shell/numbers";
 import type { ProjectItem, ProjectRecord } from "../../shell/projectRecord";
 import { el, control as pageControl } from "../../shell/view/dom";
 import { elementContext } from "../../shell/view/elementContext";
-import { tellRefusal } from "../../shell/view/fieldMessages";
+import { tellRefusal } from "../../shell/view/installFieldMessages";
 import { errorText, showHint } from "../../shell/view/messageLine";
 import { commitProject } from "../../shell/view/projectStore";
 import { renderProjectSidebar } from "../../shell/view/refreshWorkspace";

@@ -3,7 +3,7 @@ import { applianceKinds } from "../../editor/roomKinds";
 import { applianceModelCatalog } from "../../hardware/applianceModelCatalog";
 import type { ApplianceItem } from "../../shell/projectRecord";
 import type { ElementFamily } from "../elementFamily";
-import { wholeModelNode } from "../wholeModel";
+import { wholeModelNode } from "../wholeModelNode";
 
 export const appliance = {
   type: "appliance",

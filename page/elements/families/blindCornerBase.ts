@@ -9,7 +9,7 @@ import type { ElementContext, ElementFamily } from "../elementFamily";
 import { point } from "../geometry";
 import { baseCarcass, drawBaseCarcass } from "../units/baseCarcass";
 import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../units/baseUnit";
-import { blindCornerFronts } from "../units/blindCorner";
+import { blindCornerFronts } from "../units/blindCornerFronts";
 import { cornerFillerAlignmentPoints } from "../units/cornerUnits";
 import { ledNodes } from "../units/ledNodes";
 

@@ -7,7 +7,7 @@ import {
 } from "../../hardware/basketModelCatalog";
 import type { CatalogAccessoryItem } from "../../shell/projectRecord";
 import type { ElementFamily } from "../elementFamily";
-import { wholeModelNode } from "../wholeModel";
+import { wholeModelNode } from "../wholeModelNode";
 
 export const catalogAccessory = {
   type: "catalogAccessory",

@@ -41,7 +41,7 @@ vi.mock("three/addons/loaders/GLTFLoader.js", async () => {
 
 const { rebuildScene, elementModelOf } = await import("./rebuildScene");
 const { closedBoundingBox } = await import("./closedBounds");
-const { tellNewLayoutWarnings } = await import("./layoutWarnings");
+const { tellNewLayoutWarnings } = await import("./tellNewLayoutWarnings");
 
 const modelsArrived = () => new Promise((resolve) => setTimeout(resolve, 5));
 

@@ -9,7 +9,7 @@ import {
   supplierDatabaseKey,
   supplierRows,
 } from "../supplierDatabase";
-import { createHostMirror } from "./hostMirror";
+import { createHostMirror } from "./createHostMirror";
 import { reportMirrorRefusal } from "./operations";
 
 /** Awaited at the start, after the page's store is open and before anything asks for a price. */

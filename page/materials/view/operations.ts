@@ -4,7 +4,7 @@ import type { Operations } from "../../shell/view/operations";
 import { pageStore } from "../../shell/view/pageStore";
 import { saveSupplierRows, supplierRows } from "../supplierDatabase";
 import type { SupplierKind } from "../supplierRow";
-import { createSupplierEditor, type SupplierEditor } from "./supplierEditor";
+import { createSupplierEditor, type SupplierEditor } from "./createSupplierEditor";
 import { readWorkbook, writeWorkbook } from "./workbooks";
 
 let editor: SupplierEditor | null = null;

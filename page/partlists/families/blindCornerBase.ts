@@ -1,7 +1,7 @@
 import { cutSizes } from "../../elements/boards";
 import { baseCarcass } from "../../elements/units/baseCarcass";
 import { baseSize, isGola } from "../../elements/units/baseUnit";
-import { blindCornerFronts } from "../../elements/units/blindCorner";
+import { blindCornerFronts } from "../../elements/units/blindCornerFronts";
 import type { CabinetItem } from "../../shell/projectRecord";
 import { baseBackLines, baseCarcassLines, golaSideNote } from "../lines/baseCarcassLines";
 import { golaLProfileLines } from "../lines/golaProfileLines";

@@ -1,6 +1,6 @@
 import type { CuttingLayout } from "../../production/cuttingRecords";
 import type { Operations } from "../../shell/view/operations";
-import type { createCostReport } from "./costReport";
+import type { createCostReport } from "./createCostReport";
 import { startCutListExport, startHardwareListExport } from "./exportLists";
 
 export const partListOperations = (

@@ -1,6 +1,6 @@
+import { computeProjectSignature } from "../computeProjectSignature";
 import { isRecord } from "../isRecord";
 import { type OfferCostSnapshot, offerCostsKey, offerPriceFromSnapshot } from "../offerPrice";
-import { computeProjectSignature } from "../projectSignature";
 import { pageStore, readStored } from "./pageStore";
 import { readStoredProject } from "./projectStore";
 import { workspace } from "./workspaceState";

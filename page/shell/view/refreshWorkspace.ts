@@ -1,5 +1,5 @@
 import { rebuildScene } from "../../elements/view/rebuildScene";
-import { showSelectionBox } from "../../workspace/view/selectionBox";
+import { showSelectionBox } from "../../workspace/view/showSelectionBox";
 import { updateSelectedElementLabel } from "../../workspace/view/updateSelectedElementLabel";
 import { migrateDbsOrientation } from "../migrations";
 import { elementById } from "./dom";

@@ -1,6 +1,6 @@
 import { Box3, DefaultLoadingManager, Mesh, type Object3D, Vector3 } from "three";
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
-import { createContactShadow } from "./contactShadow";
+import { createContactShadow } from "./createContactShadow";
 import { keyLight } from "./workspaceScene";
 import { workspace } from "./workspaceState";
 

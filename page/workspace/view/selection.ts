@@ -2,12 +2,12 @@ import { commitProject } from "../../shell/view/projectStore";
 import { editorViews, renderProjectSidebar } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";
 import { endActiveTool } from "./activeTool";
-import { showAnchorMarkers } from "./anchorMarkers";
 import { itemById, selectedItem } from "./itemPoints";
 import { updateOpenDrawersButton } from "./openState";
 import { updateOutlineColors } from "./outlineColors";
 import { emptyGroup } from "./sceneMarks";
-import { showSelectionBox } from "./selectionBox";
+import { showAnchorMarkers } from "./showAnchorMarkers";
+import { showSelectionBox } from "./showSelectionBox";
 import { updateSelectedElementLabel } from "./updateSelectedElementLabel";
 
 /** Makes an item the selection. Nothing is rebuilt, and undo has no step for it. */

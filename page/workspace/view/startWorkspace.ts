@@ -2,12 +2,12 @@ import { onAfterRebuild, onBeforeRebuild } from "../../elements/view/rebuildScen
 import { workspace } from "../../shell/view/workspaceState";
 import { renderAxes } from "./axes";
 import { fitCameraReach } from "./cameraViews";
+import { installSceneInput } from "./installSceneInput";
+import { installShortcuts } from "./installShortcuts";
 import { showOpenElements } from "./openState";
 import { activeOperation, showOperationReadout } from "./operationReadout";
 import { repaintOutlines } from "./outlineColors";
-import { installSceneInput } from "./sceneInput";
 import { showSelectedAnchors } from "./selection";
-import { installShortcuts } from "./shortcuts";
 import { sceneTools } from "./tools";
 import { itemMover } from "./tools/itemMover";
 import { breakOffMeasurement, clearMeasurements } from "./tools/measuringTape";

@@ -1,9 +1,9 @@
 import { mkdir, writeFile } from "node:fs/promises";
 import { dirname, join } from "node:path";
-import { glbFile } from "./glb";
+import { glbFile } from "./glbFile";
 import { joinParts } from "./meshes";
 import { modelFiles } from "./modelFiles";
-import { vrmlFile } from "./vrml";
+import { vrmlFile } from "./vrmlFile";
 
 export async function writeModels(folder: string): Promise<void> {
   for (const [path, parts] of modelFiles()) {

@@ -16,7 +16,7 @@ import { createMoveTool, type DragRecord } from "../moveTool";
 import { showOperationReadout } from "../operationReadout";
 import { emptyGroup } from "../sceneMarks";
 import { selectItem } from "../selection";
-import { showSelectionBox } from "../selectionBox";
+import { showSelectionBox } from "../showSelectionBox";
 import { collectSnapMeshes } from "../snapPicker";
 import type { SnapResult } from "../snapResult";
 import { snapToMeasureLines } from "../snapToMeasureLines";

@@ -23,7 +23,7 @@ import { emptyGroup, markLine, markPoint } from "../sceneMarks";
 import type { ScenePointer, SceneTool } from "../sceneTool";
 import { pickAnyEnvelopeCorner, pickItemCornerPoint, pickPoint } from "../screenPickers";
 import { selectItem, showSelectedAnchors } from "../selection";
-import { showSelectionBox } from "../selectionBox";
+import { showSelectionBox } from "../showSelectionBox";
 import { leaveAutoLayout } from "./itemMover";
 
 interface RotateToolState {

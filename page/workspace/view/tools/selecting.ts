@@ -7,7 +7,7 @@ import { itemById, selectedItem } from "../itemPoints";
 import { updateOutlineColors } from "../outlineColors";
 import type { SceneTool } from "../sceneTool";
 import { clearSelection, selectItem, showSelectedAnchors } from "../selection";
-import { showSelectionBox } from "../selectionBox";
+import { showSelectionBox } from "../showSelectionBox";
 
 /** What the pointer does when no tool wants it: it shows and chooses elements. */
 export const selecting: SceneTool = {

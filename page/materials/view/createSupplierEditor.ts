@@ -8,7 +8,7 @@ import {
   supplierGroupKey,
 } from "../supplierRow";
 import type { SupplierSheet } from "../supplierWorkbook";
-import { createSupplierTable } from "./supplierTable";
+import { createSupplierTable } from "./createSupplierTable";
 
 type Rows = readonly Readonly<SupplierRow>[];
 

@@ -3,7 +3,7 @@ import { control, el } from "../../shell/view/dom";
 import { elementContext } from "../../shell/view/elementContext";
 import { storeOfferCostSnapshot } from "../../shell/view/offerCosts";
 import { collectJobCosts, groupCostLinesBySupplier, priceCostEntries } from "../costs/costReport";
-import { createCostTable } from "./costTable";
+import { createCostTable } from "./createCostTable";
 import {
   readCostDiscounts,
   readCostPriceOverrides,

@@ -3,7 +3,7 @@ import { request } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { type StaticHost, startStaticHost } from "./pageHost";
+import { type StaticHost, startStaticHost } from "./staticHost";
 
 const folder = mkdtempSync(join(tmpdir(), "veltrano-page-"));
 let host: StaticHost;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { computeProjectSignature } from "./computeProjectSignature";
 import type { ProjectRecord } from "./projectRecord";
-import { computeProjectSignature } from "./projectSignature";
 
 /** An id and nothing else, as the second known value was made. */
 const withoutMember = Object.assign([], { toJSON: () => undefined });

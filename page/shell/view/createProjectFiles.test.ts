@@ -3,8 +3,8 @@ import { beforeEach, expect, test, vi } from "vitest";
 import type { ProjectDocument } from "../projectDocument";
 import type { ProjectRecord } from "../projectRecord";
 import { createProtectedContainer } from "../protectedContainer";
+import { createProjectFiles, type ProjectFileServices } from "./createProjectFiles";
 import { projectPriceForDocuments, storeOfferCostSnapshot } from "./offerCosts";
-import { createProjectFiles, type ProjectFileServices } from "./projectFiles";
 import { replaceProject, storedProjects } from "./projectStore";
 import { workspace } from "./workspaceState";
 

@@ -5,7 +5,7 @@ import { workspace } from "../../shell/view/workspaceState";
 import { axes } from "../axis";
 import { commitOperationValue } from "./applyOperationValue";
 import { editorActions } from "./editorActions";
-import { installKeystrokeRepair } from "./keystrokeRepair";
+import { installKeystrokeRepair } from "./installKeystrokeRepair";
 import {
   activeOperation,
   connectOperationField,
