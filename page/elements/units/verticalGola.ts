@@ -39,14 +39,14 @@ export function hasVerticalGola(item: GolaItem): boolean {
   return left !== "none" || right !== "none";
 }
 
-const colours: Readonly<Record<string, string>> = { black: "#171918", white: "#f3f2ed" };
+const colors: Readonly<Record<string, string>> = { black: "#171918", white: "#f3f2ed" };
 
 /** The upright profiles of a tall unit, from the lower to the upper edge of its sides. */
 export function verticalGolaNodes(item: CabinetItem, size: BaseSize): BoxPanel[] {
   if (!hasVerticalGola(item)) return [];
   const { left, right } = verticalGolaSides(item);
   const material: PanelMaterial = {
-    color: colours[item.golaColor ?? ""] ?? "#b59a63",
+    color: colors[item.golaColor ?? ""] ?? "#b59a63",
     metalness: 0.82,
     roughness: 0.24,
   };

@@ -179,14 +179,14 @@ export function applyDrawerSystem(list: ElementPartList, item: CabinetItem): Ele
 function chosenFdsLines(item: CabinetItem, drawers: readonly TypeCount[]): HardwareLine[] {
   const length = runnerLength(item);
   const opening = item.fdsOpening === "push" ? "Push-to-Open" : "Soft Close";
-  const colour = item.drawerColor === "anthracite" ? "antracit" : "bijela";
+  const color = item.drawerColor === "anthracite" ? "antracit" : "bijela";
   return drawers.toReversed().map(({ type, count }) => {
     const code = fdsClassicCode(item.fdsOpening, item.drawerColor, type, length);
     const available = fdsClassicLengths(item.fdsOpening, item.drawerColor, type).join(", ");
     return {
       supplier: "Forest Agram",
       code,
-      name: `FDS Classic ${type} ${length} mm · ${opening} · ${colour}`,
+      name: `FDS Classic ${type} ${length} mm · ${opening} · ${color}`,
       qty: count,
       unit: "set",
       status: code ? "cijena putem web trgovine" : `Nije dostupno; raspoloživo: ${available} mm`,

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import { test } from "vitest";
 import { fdsClassicCode, fdsClassicLengths } from "./fdsClassic";
 
-for (const [opening, colour, type, length, code] of [
+for (const [opening, color, type, length, code] of [
   ["soft", "white", "A", 270, "10006623000"],
   ["push", "anthracite", "D", 550, "10006624560"],
   ["push", "white", "A", 300, "10006623310"],
@@ -12,8 +12,8 @@ for (const [opening, colour, type, length, code] of [
   ["soft", "grey", "A", 500, ""],
   ["soft", "white", "C", 500, ""],
 ] as const) {
-  test(`FDS Classic ${opening} ${colour} ${type} ${length}: ${code || "not made"}`, () => {
-    assert.equal(fdsClassicCode(opening, colour, type, length), code);
+  test(`FDS Classic ${opening} ${color} ${type} ${length}: ${code || "not made"}`, () => {
+    assert.equal(fdsClassicCode(opening, color, type, length), code);
   });
 }
 

@@ -117,12 +117,12 @@ export function highDoorHinges(item: CabinetItem): HardwareLine[] {
 export const highHinges = (item: CabinetItem, { panel }: HungFront): HardwareLine[] =>
   doorHingeSet(panel.size.y, 1, "solid", item.openingType);
 
-const colourNames: Readonly<Record<string, string>> = { black: "crna", white: "bijela" };
+const colorNames: Readonly<Record<string, string>> = { black: "crna", white: "bijela" };
 
 function verticalGolaLines(item: CabinetItem): HardwareLine[] {
   if (!hasVerticalGola(item)) return [];
   const { left, right } = verticalGolaSides(item);
-  const colour = colourNames[item.golaColor ?? ""] ?? "zlatna";
+  const color = colorNames[item.golaColor ?? ""] ?? "zlatna";
   const length = highSize(item).height;
   const profile = (kind: GolaKind, side: string) =>
     kind === "none"
@@ -130,7 +130,7 @@ function verticalGolaLines(item: CabinetItem): HardwareLine[] {
       : highGolaLines(
           kind,
           length,
-          `vertikalni – ${side} · ${colour}`,
+          `vertikalni – ${side} · ${color}`,
           "šifru potvrditi prema boji",
         );
   return [...profile(left, "lijevi"), ...profile(right, "desni")];

@@ -21,8 +21,8 @@ const snapKindLabels: Record<Exclude<SnapKind, "axis">, string> = {
   perpendicular: "Okomito na plohu",
   outside: "Okomica pada izvan plohe",
 };
-const plainColour = "#246ac2";
-const snapKindColours: Partial<Record<SnapKind, string>> = {
+const plainColor = "#246ac2";
+const snapKindColors: Partial<Record<SnapKind, string>> = {
   vertex: "#187e36",
   midpoint: "#16789c",
   edge: "#b15f0a",
@@ -114,37 +114,37 @@ function drawMeasurement(
 ): SVGElement[] {
   const [a, b] = [screen.project(start), screen.project(end)];
   if (!a || !b) return [];
-  const colour = axis ? axisColor(axis) : plain;
+  const color = axis ? axisColor(axis) : plain;
   const middle = { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 };
   return [
-    drawLine(a, b, colour, 2),
+    drawLine(a, b, color, 2),
     ...[a, b].map(({ x, y }) =>
-      svgElement("circle", { cx: x, cy: y, r: 4, fill: "#fff", stroke: colour, "stroke-width": 2 }),
+      svgElement("circle", { cx: x, cy: y, r: 4, fill: "#fff", stroke: color, "stroke-width": 2 }),
     ),
-    ...drawLabel(formatMeasure(start.distanceTo(end)), middle, colour, screen),
+    ...drawLabel(formatMeasure(start.distanceTo(end)), middle, color, screen),
   ];
 }
 
-const drawLine = (a: Pixel, b: Pixel, colour: string, width: number, more = {}) =>
+const drawLine = (a: Pixel, b: Pixel, color: string, width: number, more = {}) =>
   svgElement("line", {
-    ...{ x1: a.x, y1: a.y, x2: b.x, y2: b.y, stroke: colour, "stroke-width": width },
+    ...{ x1: a.x, y1: a.y, x2: b.x, y2: b.y, stroke: color, "stroke-width": width },
     ...more,
   });
 
 /** The width is taken from the number of characters: measuring text in every frame is slow. */
-function drawLabel(text: string, at: Pixel, colour: string, { width, height }: Screen) {
+function drawLabel(text: string, at: Pixel, color: string, { width, height }: Screen) {
   const textWidth = 7.5 * text.length;
   const x = Math.min(Math.max(6, at.x + 12), Math.max(6, width - textWidth - 15));
   const y = Math.min(Math.max(23, at.y - 14), height - 8);
   return [
     svgElement("rect", {
       ...{ x: x - 5, y: y - 17, width: textWidth + 10, height: 23, rx: 3 },
-      ...{ fill: "#fff", "fill-opacity": 0.95, stroke: colour },
+      ...{ fill: "#fff", "fill-opacity": 0.95, stroke: color },
     }),
     svgElement(
       "text",
       {
-        ...{ x, y, fill: colour, "font-size": 13, "font-weight": 700 },
+        ...{ x, y, fill: color, "font-size": 13, "font-weight": 700 },
         "font-family": "Arial,sans-serif",
       },
       text,
@@ -156,25 +156,25 @@ function drawHover(hover: SnapResult, screen: Screen) {
   const at = screen.project(hover.point);
   if (!at) return null;
   const { kind, axis, a, b, normal } = hover;
-  const colour = axis ? axisColor(axis) : (snapKindColours[kind] ?? plainColour);
+  const color = axis ? axisColor(axis) : (snapKindColors[kind] ?? plainColor);
   const label = kind === "axis" ? `${axis?.toUpperCase()} os` : snapKindLabels[kind];
   const above: SVGElement[] = [];
   const [from, to] = [a && screen.project(a), b && screen.project(b)];
-  if (from && to) above.push(drawLine(from, to, colour, 3));
+  if (from && to) above.push(drawLine(from, to, color, 3));
   if (normal) {
     const length = 0.06 * hover.point.distanceTo(screen.camera.position);
     const tip = screen.project(hover.point.clone().addScaledVector(normal, length));
-    if (tip) above.push(drawLine(at, tip, colour, 2, { "stroke-dasharray": "4 3" }));
+    if (tip) above.push(drawLine(at, tip, color, 2, { "stroke-dasharray": "4 3" }));
   }
   above.push(
     svgElement("rect", {
       ...{ x: at.x - 5, y: at.y - 5, width: 10, height: 10 },
-      ...{ fill: "#fff", stroke: colour, "stroke-width": 2 },
+      ...{ fill: "#fff", stroke: color, "stroke-width": 2 },
     }),
-    ...drawLabel(label, at, colour, screen),
+    ...drawLabel(label, at, color, screen),
   );
   const face = hitFacePath(hover, screen);
-  const below = face ? [svgElement("path", { d: face, fill: colour, "fill-opacity": 0.1 })] : [];
+  const below = face ? [svgElement("path", { d: face, fill: color, "fill-opacity": 0.1 })] : [];
   return { below, above };
 }
 
