@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
+import { errorText } from "../page/shell/errorText";
 import { launchPage } from "./launchPage";
 import { createBrowserShell } from "./platform/browserShell";
 import { systemFolders } from "./platform/systemFolders";
@@ -82,5 +83,5 @@ function startFailure(error: unknown): string {
   if (isTakenPort(error)) {
     return `Veltrano se ne može pokrenuti: port ${(error as { port?: number }).port} je zauzet.`;
   }
-  return error instanceof Error ? error.message : String(error);
+  return errorText(error);
 }

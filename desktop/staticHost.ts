@@ -4,6 +4,7 @@ import { stat } from "node:fs/promises";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { extname, resolve, sep } from "node:path";
+import { errorText } from "../page/shell/errorText";
 
 const mediaTypes: Record<string, string> = {
   ".html": "text/html; charset=utf-8",
@@ -139,9 +140,8 @@ function sendRoute(route: HostRoute, response: ServerResponse): void {
     response.writeHead(200, { "Content-Type": mediaTypes[route.type], ...pageHeaders }).end(body);
   } catch (error) {
     // The message is for the page's user, so it goes out whole.
-    const message = error instanceof Error ? error.message : String(error);
     response.writeHead(500, { "Content-Type": "text/plain; charset=utf-8", ...pageHeaders });
-    response.end(message);
+    response.end(errorText(error));
   }
 }
 

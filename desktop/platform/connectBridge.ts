@@ -1,4 +1,5 @@
 import type { CDPSession } from "puppeteer-core";
+import { errorText } from "../../page/shell/errorText";
 import { installBridge } from "./installBridge";
 import { createMessageReader, messagePieces } from "./messagePieces";
 import { packMessage, unpackMessage } from "./packBytes";
@@ -45,7 +46,7 @@ export async function connectBridge(
       const reply = (await handle(channel, args, sender)) ?? null;
       send(executionContextId, { id, reply });
     } catch (error) {
-      send(executionContextId, { id, error: error instanceof Error ? error.message : `${error}` });
+      send(executionContextId, { id, error: errorText(error) });
     }
   });
 

@@ -1,3 +1,4 @@
+import { errorText } from "../shell/errorText";
 import {
   buildNeutralCutPlan,
   type Cut,
@@ -113,7 +114,7 @@ function auditSheet(plan: SheetCutPlan, sheet: SawSheet, pieces: readonly SawPie
     return { ...head, ...findings(plan.tree, sheet, pieces) };
   } catch (error) {
     // One sheet's failure leaves the others their audit.
-    return { ...head, error: (error as Error).message, isolationValid: false };
+    return { ...head, error: errorText(error), isolationValid: false };
   }
 }
 

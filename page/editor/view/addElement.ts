@@ -1,7 +1,8 @@
 import { homeboxInsertOptions } from "../../hardware/basketModelCatalog";
+import { errorText } from "../../shell/errorText";
 import { newId } from "../../shell/newId";
 import type { ProjectItem, WallItem } from "../../shell/projectRecord";
-import { errorText, showHint } from "../../shell/view/messageLine";
+import { showHint } from "../../shell/view/messageLine";
 import { commitProject } from "../../shell/view/projectStore";
 import { refreshWorkspace } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";

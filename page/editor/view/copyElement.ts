@@ -1,8 +1,9 @@
 import { closedBoundingBox } from "../../elements/view/closedBounds";
 import { elementModelOf, runWaitingRebuild } from "../../elements/view/rebuildScene";
+import { errorText } from "../../shell/errorText";
 import { newId } from "../../shell/newId";
 import { elementById, isEditableTarget } from "../../shell/view/dom";
-import { errorText, showHint } from "../../shell/view/messageLine";
+import { showHint } from "../../shell/view/messageLine";
 import { isHomeScreen, isWorkspaceCovered } from "../../shell/view/screens";
 import { endActiveTool } from "../../workspace/view/activeTool";
 import { selectedItem } from "../../workspace/view/itemPoints";

@@ -1,10 +1,11 @@
 import { requestRebuild } from "../../elements/view/rebuildScene";
+import { errorText } from "../../shell/errorText";
 import { formatNumber, readNumber } from "../../shell/numbers";
 import type { ProjectItem, ProjectRecord } from "../../shell/projectRecord";
 import { el, control as pageControl } from "../../shell/view/dom";
 import { elementContext } from "../../shell/view/elementContext";
 import { tellRefusal } from "../../shell/view/installFieldMessages";
-import { errorText, showHint } from "../../shell/view/messageLine";
+import { showHint } from "../../shell/view/messageLine";
 import { commitProject } from "../../shell/view/projectStore";
 import { renderProjectSidebar } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";

@@ -1,5 +1,5 @@
+import { errorText } from "../../shell/errorText";
 import { el } from "../../shell/view/dom";
-import { errorText } from "../../shell/view/messageLine";
 import { importSupplierRows } from "../importSupplierRows";
 import {
   type SupplierKind,

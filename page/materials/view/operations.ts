@@ -1,5 +1,5 @@
+import { errorText } from "../../shell/errorText";
 import { downloadFile } from "../../shell/view/download";
-import { errorText } from "../../shell/view/messageLine";
 import type { Operations } from "../../shell/view/operations";
 import { pageStore } from "../../shell/view/pageStore";
 import { saveSupplierRows, supplierRows } from "../supplierDatabase";

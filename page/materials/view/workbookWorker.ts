@@ -1,3 +1,4 @@
+import { errorText } from "../../shell/errorText";
 import type { SupplierRow } from "../supplierRow";
 import {
   readSupplierWorkbook,
@@ -24,6 +25,6 @@ function answer(task: WorkbookTask): WorkbookAnswer {
       ? { sheet: readSupplierWorkbook(task.bytes) }
       : { bytes: new Uint8Array(writeSupplierWorkbook(task.rows, task.columns)) };
   } catch (error) {
-    return { refusal: error instanceof Error ? error.message : String(error) };
+    return { refusal: errorText(error) };
   }
 }

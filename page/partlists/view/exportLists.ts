@@ -1,7 +1,7 @@
 import type { CuttingLayout } from "../../production/cuttingRecords";
+import { errorText } from "../../shell/errorText";
 import { downloadFile } from "../../shell/view/download";
 import { elementContext } from "../../shell/view/elementContext";
-import { errorText } from "../../shell/view/messageLine";
 import {
   type CutListKind,
   cutListRows,

@@ -1,8 +1,8 @@
 import { rebuildScene } from "../../elements/view/rebuildScene";
+import { errorText } from "../../shell/errorText";
 import { readNumber } from "../../shell/numbers";
 import { el } from "../../shell/view/dom";
 import { elementContext } from "../../shell/view/elementContext";
-import { errorText } from "../../shell/view/messageLine";
 import { pageStore, readStoredList } from "../../shell/view/pageStore";
 import { commitProject } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";

@@ -1,4 +1,4 @@
-import { errorText } from "../../shell/view/messageLine";
+import { errorText } from "../../shell/errorText";
 import { BlankRequiredError } from "../buildOptimizerGroups";
 import type { MaterialGroup, OptimizedGroup } from "../cuttingRecords";
 import { dropLayout, isLatestRun, setCurrentLayout, startRun } from "./currentLayout";

@@ -1,3 +1,4 @@
+import { errorText } from "../../shell/errorText";
 import { safeFileName } from "../../shell/safeFileName";
 import { desktop } from "../../shell/view/desktop";
 import { downloadFile } from "../../shell/view/download";
@@ -30,7 +31,7 @@ export async function saveSawExport(
     const isSaved = await save(kind, name, text);
     return isSaved ? warning : null;
   } catch (error) {
-    throw new Error(`${failure}: ${(error as Error).message}`, { cause: error });
+    throw new Error(`${failure}: ${errorText(error)}`, { cause: error });
   }
 }
 

@@ -1,5 +1,6 @@
 import type { OmbrelDesktop } from "../../../desktop/bridge";
 import type { HardwareLine } from "../../partlists/partListRecords";
+import { errorText } from "../errorText";
 import { offerPriceFromSnapshot } from "../offerPrice";
 import {
   createProjectDocument,
@@ -121,7 +122,7 @@ export function createProjectFiles(services: ProjectFileServices) {
       return true;
     } catch (error) {
       console.error(error);
-      showHint(`Projekt nije spremljen: ${error instanceof Error ? error.message : error}`);
+      showHint(`Projekt nije spremljen: ${errorText(error)}`);
       return false;
     }
   }

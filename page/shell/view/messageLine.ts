@@ -14,8 +14,3 @@ export function showHint(text: string): void {
   void line.offsetWidth;
   line.classList.add("fresh");
 }
-
-/** The message of something thrown, for the message line or a status line. */
-export function errorText(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
-}

@@ -1,5 +1,6 @@
+import { errorText } from "../errorText";
 import { controlPurposes } from "./controlPurposes";
-import { errorText, showHint } from "./messageLine";
+import { showHint } from "./messageLine";
 
 /**
  * What a control does, by the control's id. A key in brackets, such as "[data-flip-axis]", serves

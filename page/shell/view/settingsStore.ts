@@ -1,3 +1,4 @@
+import { errorText } from "../errorText";
 import { isRecord } from "../isRecord";
 import {
   addMissingSuppliers,
@@ -65,8 +66,7 @@ async function saveOnHost() {
   try {
     await host.saveProgramSettings?.({ ...settings });
   } catch (error) {
-    const reason = error instanceof Error ? error.message : String(error);
-    showHint(`Postavke nisu spremljene u mapu programa: ${reason}`);
+    showHint(`Postavke nisu spremljene u mapu programa: ${errorText(error)}`);
   }
 }
 

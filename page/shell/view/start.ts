@@ -22,6 +22,7 @@ import {
 } from "../../workspace/view/cameraViews";
 import { workspaceOperations } from "../../workspace/view/operations";
 import { startWorkspace } from "../../workspace/view/startWorkspace";
+import { errorText } from "../errorText";
 import { safeFileName } from "../safeFileName";
 import { buildCncExportMenu } from "./buildCncExportMenu";
 import { buildTopMenus } from "./buildTopMenus";
@@ -39,7 +40,7 @@ import { installExitQuestion } from "./installExitQuestion";
 import { installFieldMessages } from "./installFieldMessages";
 import { installPanelDragging } from "./installPanelDragging";
 import { installTooltips } from "./installTooltips";
-import { errorText, showHint, startHint } from "./messageLine";
+import { showHint, startHint } from "./messageLine";
 import { bindOperations, type Operations } from "./operations";
 import { openPageStore } from "./pageStore";
 import { connectProjectStore, loadStoredProject, undoLastChange } from "./projectStore";

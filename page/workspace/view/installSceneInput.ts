@@ -1,6 +1,7 @@
 import { paletteDragType } from "../../elements/palette";
+import { errorText } from "../../shell/errorText";
 import { isEditableTarget } from "../../shell/view/dom";
-import { errorText, showHint } from "../../shell/view/messageLine";
+import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 import { connectToolEndings } from "./activeTool";
 import { editorActions } from "./editorActions";
