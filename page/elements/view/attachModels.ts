@@ -1,6 +1,7 @@
-import { Box3, type BufferGeometry, type Material, Mesh, Object3D, Vector3 } from "three";
+import { Box3, BufferGeometry, type Material, Mesh, Object3D, Vector3 } from "three";
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { VRMLLoader } from "three/addons/loaders/VRMLLoader.js";
+import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 import type { BlumModel, FittedModel } from "../elementDrawing";
@@ -149,6 +150,28 @@ export function fitToBox(
   return clone;
 }
 
+const bodies = new WeakMap<Object3D, BufferGeometry>();
+
+/** All of a file as one geometry: kitchens hold hundreds of fittings, and each object costs time. */
+function bodyOf(scene: Object3D): BufferGeometry {
+  let body = bodies.get(scene);
+  if (!body) {
+    scene.updateMatrixWorld(true);
+    const parts = meshesOf(scene).map(({ geometry, matrixWorld }) => {
+      const part = geometry.index ? geometry.toNonIndexed() : geometry.clone();
+      if (!part.attributes.normal) part.computeVertexNormals();
+      const { position, normal } = part.attributes;
+      return new BufferGeometry()
+        .setAttribute("position", position)
+        .setAttribute("normal", normal)
+        .applyMatrix4(matrixWorld);
+    });
+    body = mergeGeometries(parts);
+    bodies.set(scene, body);
+  }
+  return body;
+}
+
 /** Drawer metal in real size; it is not picked, and a missing one is no trouble to the user. */
 export function attachBlumModel(target: Object3D, part: BlumModel): void {
   const { article, datum, flipDepth = true, mirrorX, centerOnDatum, rotationZRad = 0 } = part;
@@ -161,9 +184,10 @@ export function attachBlumModel(target: Object3D, part: BlumModel): void {
         console.error("[Antaro 3D] Neispravne dimenzije modela:", article, size);
         return;
       }
-      const clone = cloneModel(scene);
-      clone.scale.x *= mirrorX ? -1 : 1;
-      clone.scale.z *= flipDepth ? -1 : 1;
+      const clone = new Mesh(bodyOf(scene));
+      clone.castShadow = true;
+      clone.receiveShadow = true;
+      clone.scale.set(mirrorX ? -1 : 1, 1, flipDepth ? -1 : 1);
       clone.rotation.z = rotationZRad;
       const box = new Box3().setFromObject(clone);
       const reference = centerOnDatum ? box.getCenter(new Vector3()) : box.min;

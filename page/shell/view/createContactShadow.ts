@@ -91,8 +91,9 @@ export function createContactShadow() {
 function footprintsOf(model: Object3D): Vector3[][] {
   const footprints: Vector3[][] = [];
   model.traverseVisible((part) => {
-    if (!(part instanceof Mesh) || part.userData.isOutline || part.userData.interactionSurface)
-      return;
+    const { itemId, isOutline, interactionSurface } = part.userData;
+    // The metal of drawers belongs to no item: it lies inside its unit.
+    if (!(part instanceof Mesh) || itemId === undefined || isOutline || interactionSurface) return;
     const { geometry, matrixWorld } = part;
     if (!geometry.boundingBox) geometry.computeBoundingBox();
     const { min, max } = geometry.boundingBox as Box3;
