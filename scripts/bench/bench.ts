@@ -21,6 +21,8 @@ declare const measures: typeof pageMeasures;
 
 const sizes = [10, 60, 300];
 const growth = sizes[2] / sizes[1];
+/** Two measurements of the same thing differ by so much. */
+const noise = 1.2;
 
 type Measure = (page: Page, size: number) => Promise<number>;
 const inPage =
@@ -50,7 +52,7 @@ rows.forEach(([name], index) => {
   const values = results.map((result) => result[index]);
   const times = values[2] / values[1];
   const shown = values.map((value) => cell(value < 10 ? value.toFixed(1) : Math.round(value)));
-  const note = times > growth ? "  grows faster than the project" : "";
+  const note = times > noise * growth ? "  grows faster than the project" : "";
   console.log(`${name.padEnd(34)}${shown.join("")}${cell(`×${times.toFixed(1)}`)}${note}`);
 });
 
