@@ -167,7 +167,9 @@ test("a kitchen goes from the empty room to the saw, and comes back after a rest
     for (const list of ["#exportExcel", "#exportCutListPlain", "#exportTxt"]) {
       await press(page, list);
     }
-    await expect.poll(() => readdirSync(downloads).length).toBe(3);
+    // A file has its name once it is complete.
+    const lists = () => readdirSync(downloads).filter((name) => /\.(xlsx|txt)$/.test(name));
+    await expect.poll(() => lists().length).toBe(3);
     const order = rowsOf(downloads, "PW");
     expect(sum(order.map(({ H }) => H))).toBe(pieces);
     const orderedDoor = { B: "Nacrt", E: "H1145 ST10", F: 18, G: "Vrata", H: 1, I: 716, J: 446 };
