@@ -85,7 +85,9 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
       page.once("popup", opened),
     );
     await press("#vtPrintCutPlans");
-    expect(await (await paper)!.title()).toBe("Kuhinja – krojne sheme i statistika");
+    const plans = (await paper)!;
+    expect(await plans.title()).toBe("Kuhinja – krojne sheme i statistika");
+    await plans.close(); // while a window prints, the browser drops clicks in the one that opened it
 
     // The boards have their price; glass and whatever else has none gets the user's.
     await press("#closeOptimizer");
