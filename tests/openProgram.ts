@@ -56,8 +56,6 @@ export async function openProgram({
       minify: false,
       reportCompressedSize: false,
       rolldownOptions: {
-        // A page whose other parts are being written opens all the same.
-        shimMissingExports: true,
         input: { index: join(root, "page", "index.html"), ...(tool && { tool }) },
         output: { entryFileNames: "[name].js" },
       },

@@ -21,22 +21,28 @@ import { envelopeOf } from "./itemPoints";
 const color = 0x168cff;
 const cube = new BoxGeometry(1, 1, 1);
 const outline = new LineSegmentsGeometry().fromEdgesGeometry(new EdgesGeometry(cube));
-const tint = new MeshBasicMaterial({
-  ...{ color, opacity: 0.1, transparent: true },
-  ...{ depthTest: false, depthWrite: false, toneMapped: false },
-});
-const edge = new LineMaterial({
-  ...{ color, linewidth: 2, opacity: 0.9, transparent: true },
-  ...{ depthTest: false, toneMapped: false },
-});
+
+/** Elements are marked through whatever covers them; a wall's box stays behind the furniture before it. */
+function boxMaterials(depthTest: boolean) {
+  const common = {
+    ...{ color, transparent: true, toneMapped: false, depthTest },
+    ...{ polygonOffset: depthTest, polygonOffsetFactor: -2, polygonOffsetUnits: -2 },
+  };
+  return {
+    tint: new MeshBasicMaterial({ ...common, opacity: 0.1, depthWrite: false }),
+    edge: new LineMaterial({ ...common, opacity: 0.9, linewidth: 2 }),
+  };
+}
+const elementMaterials = boxMaterials(false);
+const wallMaterials = boxMaterials(true);
 
 /** Boxes that serve every item: they are only stretched and moved, so hovering makes nothing new. */
 const boxes: Object3D[] = [];
 
 function boxAt(index: number): Object3D {
   if (!boxes[index]) {
-    const body = new Mesh(cube, tint);
-    const edges = new LineSegments2(outline, edge);
+    const body = new Mesh(cube, elementMaterials.tint);
+    const edges = new LineSegments2(outline, elementMaterials.edge);
     body.renderOrder = 27;
     edges.renderOrder = 28;
     boxes[index] = new Object3D().add(body, edges);
@@ -56,6 +62,10 @@ export function showSelectionBox(item: ProjectItem | null | undefined): void {
   }
   const { width, totalHeight, depth, turn, center } = envelopeOf(item);
   const box = boxAt(0);
+  const [body, edges] = box.children as [Mesh, LineSegments2];
+  const { tint, edge } = item.type === "wall" ? wallMaterials : elementMaterials;
+  body.material = tint;
+  edges.material = edge;
   box.scale.set(Math.max(1, width), Math.max(1, totalHeight), Math.max(1, depth));
   box.position.set(center.x, center.y, center.z);
   const [x, y, z] = [turn.x, turn.y, turn.z].map(MathUtils.degToRad);
