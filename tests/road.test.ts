@@ -87,6 +87,10 @@ test("a kitchen goes from the empty room to the saw, and comes back after a rest
         await expect.poll(async () => (await storedItems()).length).toBe(length + 1);
       }
     };
+    await add("cabinet3"); // without a wall, units would pile up in one place
+    expect(await message()).toContain("Klikni zid pa će se novi elementi slagati uz njega.");
+    await undo(page);
+    await title.toBe("Nacrt · 2 dijelova");
     await mouse.click(...at(2000, 2000, -50));
     expect(await message()).toBe("Zid · 1");
     await add("lowerCorner90", "cabinet3", "doorcab", "upper2", "highOven");

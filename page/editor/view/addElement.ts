@@ -44,6 +44,11 @@ function addItem(kind: string, drawn: Partial<WallItem>) {
   const roomObject = { wall: "Zid", window: "Prozor", roomdoor: "Vrata" }[item.type as string];
   if (roomObject) {
     showHint(`${roomObject} je dodan u prostor. Odaberi krajnju točku za pozicioniranje.`);
+  } else if (item.type === "cabinet" && !item.placementWallId && !nextElementDropPoint) {
+    // The next one would stand inside this one.
+    showHint(
+      "Element stoji u sredini prostora. Klikni zid pa će se novi elementi slagati uz njega.",
+    );
   }
 }
 

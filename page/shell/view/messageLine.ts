@@ -12,5 +12,5 @@ export function showHint(text: string): void {
   // The ground lights up for a moment, also when the same text comes again.
   line.classList.remove("fresh");
   void line.offsetWidth;
-  line.classList.add("fresh");
+  if (text) line.classList.add("fresh");
 }
