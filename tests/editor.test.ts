@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { CabinetItem } from "../page/shell/projectRecord";
+import type { CabinetItem } from "../page/shell/project/projectRecord";
 import { openKitchen } from "./openKitchen";
 import { dropIntoRoom } from "./roomOnScreen";
 import { unitAt } from "./sampleKitchen";

@@ -21,7 +21,7 @@ function importsOf(file: string): { target: string; typeOnly: boolean }[] {
   );
 }
 
-const isView = (path: string) => /(^|\/)view\//.test(path);
+const isView = (path: string) => /(^|\/)(view|app)\//.test(path);
 const isRule = (path: string) => path.startsWith("page/") && !isView(path);
 
 test("rules import only rules and data, so that they run in plain Node", () => {
@@ -46,9 +46,28 @@ test("the page takes only types from the host, the host nothing from views", () 
   expect(faults).toEqual([]);
 });
 
-test("nothing imports the start file", () => {
-  const faults = sources.filter((file) =>
-    importsOf(file).some(({ target }) => target.startsWith("page/shell/view/start")),
-  );
+/** From the bottom up. Materials and hardware share the supplier database, so they are one layer. */
+const layers = [
+  /^page\/shell\/(?!app\/)/,
+  /^page\/(materials|hardware)\//,
+  /^page\/elements\//,
+  /^page\/partlists\//,
+  /^page\/workspace\//,
+  /^page\/editor\//,
+  /^page\/sales\//,
+  /^page\/production\//,
+  /^page\/cnc\//,
+  /^page\/shell\/app\//,
+];
+const layerOf = (path: string) => layers.findIndex((layer) => layer.test(path));
+
+test("a folder of the page imports only types from the layers above it", () => {
+  const faults = sources
+    .filter((file) => file.startsWith("page/"))
+    .flatMap((file) =>
+      importsOf(file)
+        .filter(({ target, typeOnly }) => !typeOnly && layerOf(target) > layerOf(file))
+        .map(({ target }) => `${file} imports ${target}`),
+    );
   expect(faults).toEqual([]);
 });

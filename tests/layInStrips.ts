@@ -4,7 +4,7 @@ import type {
   CuttingPiece,
   OptimizedGroup,
   Placement,
-} from "../page/production/cuttingRecords";
+} from "../page/production/cutting/cuttingRecords";
 
 const kerf = 4;
 

@@ -1,7 +1,7 @@
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { createProjectDocument } from "../page/shell/projectDocument";
-import type { ProjectItem } from "../page/shell/projectRecord";
+import { createProjectDocument } from "../page/shell/project/projectDocument";
+import type { ProjectItem } from "../page/shell/project/projectRecord";
 import { openProgram } from "./openProgram";
 import { pointsOnScreen, readingOf, smallWindow } from "./roomOnScreen";
 import { sampleRoom } from "./sampleKitchen";

@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { read, utils } from "@e965/xlsx";
 import type { Page } from "puppeteer-core";
 import { expect, test } from "vitest";
-import type { ProjectItem } from "../page/shell/projectRecord";
+import type { ProjectItem } from "../page/shell/project/projectRecord";
 import { type OpenProgram, openProgram } from "./openProgram";
 import { pointsOnScreen, readingOf, smallWindow } from "./roomOnScreen";
 

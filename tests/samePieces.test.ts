@@ -12,11 +12,11 @@ import {
   laidOutPartLists,
 } from "../page/partlists/cutListWorkbook";
 import { collectProjectPartLists } from "../page/partlists/elementPartList";
-import { buildOptimizerGroups } from "../page/production/buildOptimizerGroups";
-import { ensureOptimizerPrefs, expandOptimizerPieces } from "../page/production/exclusions";
-import { sawImportProbe } from "../page/production/exports/sawImportProbe";
-import { optimizeCutting } from "../page/production/optimizeCutting";
-import { buildSawInterchange } from "../page/production/sawInterchange";
+import { buildOptimizerGroups } from "../page/production/cutting/buildOptimizerGroups";
+import { ensureOptimizerPrefs, expandOptimizerPieces } from "../page/production/cutting/exclusions";
+import { optimizeCutting } from "../page/production/cutting/optimizeCutting";
+import { sawImportProbe } from "../page/production/saw/exports/sawImportProbe";
+import { buildSawInterchange } from "../page/production/saw/sawInterchange";
 import { solveCutting } from "../page/production/solver/solveCutting";
 import { sampleCabinet } from "../scripts/gallery/sampleItems";
 import { sampleRoom, unitAt } from "./sampleKitchen";

@@ -1,5 +1,5 @@
-import { createProjectRecord } from "../page/shell/createProjectRecord";
-import type { CabinetItem, ProjectItem, ProjectRecord } from "../page/shell/projectRecord";
+import { createProjectRecord } from "../page/shell/project/createProjectRecord";
+import type { CabinetItem, ProjectItem, ProjectRecord } from "../page/shell/project/projectRecord";
 import { sampleCabinet } from "../scripts/gallery/sampleItems";
 
 /** A room with these items and nothing else; walls are "wall-1" (along x) and "wall-2" (along -z). */

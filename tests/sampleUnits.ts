@@ -1,5 +1,5 @@
 import type { ElementContext } from "../page/elements/elementFamily";
-import type { CabinetItem, ProjectItem } from "../page/shell/projectRecord";
+import type { CabinetItem, ProjectItem } from "../page/shell/project/projectRecord";
 
 /** Units with their sizes alone. A test adds what its cases are about. */
 export const baseUnit: CabinetItem = {

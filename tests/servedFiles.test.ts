@@ -3,7 +3,7 @@ import { join } from "node:path";
 import sharp from "sharp";
 import { expect, test } from "vitest";
 import assetImageSizes from "../data/assetImageSizes.json";
-import { handleModels } from "../page/elements/handles";
+import { handleModels } from "../page/elements/units/handles";
 import { applianceModelCatalog } from "../page/hardware/applianceModelCatalog";
 import { axisProModelFor } from "../page/hardware/axisProModels";
 import { basketModelCatalog } from "../page/hardware/basketModelCatalog";

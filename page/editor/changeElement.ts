@@ -1,10 +1,10 @@
 import type { ElementContext } from "../elements/elementFamily";
+import { followUnitLabel } from "../elements/elementShortLabel";
 import { familyOf } from "../elements/families";
+import type { FormField } from "../elements/fields/formField";
+import type { PartLine } from "../elements/partListRecords";
 import { elementPartTags } from "../elements/parts/partTagging";
-import type { PartLine } from "../partlists/partListRecords";
-import type { ProjectItem } from "../shell/projectRecord";
-import { followUnitLabel } from "./elementShortLabel";
-import type { FormField } from "./formField";
+import type { ProjectItem } from "../shell/project/projectRecord";
 
 /**
  * Does what a field of the form asks: leaving the field, Enter and "Spremi promjene" all come here.

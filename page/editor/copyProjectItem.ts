@@ -1,6 +1,6 @@
 import type { PlanPoint } from "../elements/geometry";
 import { planAxes } from "../elements/wallPlacement";
-import type { ProjectItem } from "../shell/projectRecord";
+import type { ProjectItem } from "../shell/project/projectRecord";
 
 /** What follows from other elements, or belongs to one place, has no copy. */
 export function isStandAlone(item: ProjectItem): boolean {

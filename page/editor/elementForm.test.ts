@@ -2,7 +2,7 @@ import { describe, expect, test } from "vitest";
 import type { ElementContext } from "../elements/elementFamily";
 import { elementPalette } from "../elements/palette";
 import { elementPartList } from "../partlists/elementPartList";
-import type { ProjectItem, ProjectRecord } from "../shell/projectRecord";
+import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { changeElement } from "./changeElement";
 import { elementForm } from "./elementForm";
 import { isItemKind, newItem } from "./newItem";

@@ -1,7 +1,7 @@
 import type { ElementContext } from "../elements/elementFamily";
 import { familyOf } from "../elements/families";
-import type { ProjectItem } from "../shell/projectRecord";
-import type { FieldGroups, FormField } from "./formField";
+import type { FieldGroups, FormField } from "../elements/fields/formField";
+import type { ProjectItem } from "../shell/project/projectRecord";
 import { supportFields } from "./supportFields";
 
 /** Its supports are chosen right behind these. */

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import type { ProjectItem, ProjectRecord } from "../shell/projectRecord";
+import { elementShortLabel } from "../elements/elementShortLabel";
+import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { besideElement, copyProjectItem, isStandAlone } from "./copyProjectItem";
-import { elementShortLabel } from "./elementShortLabel";
 import { newItem } from "./newItem";
 import { projectKind } from "./projectKind";
 

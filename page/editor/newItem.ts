@@ -6,7 +6,7 @@ import {
   defaultDecor,
   type ProjectItem,
   type ProjectRecord,
-} from "../shell/projectRecord";
+} from "../shell/project/projectRecord";
 
 const kinds = new Map<string, ProjectItem>();
 for (const { type, kinds: ofFamily = {} } of elementFamilies) {

@@ -1,14 +1,14 @@
-import { setDbsSide } from "../elements/decorativeSidePanels";
 import { elementFamilies } from "../elements/families";
+import { setWorktopThickness } from "../elements/families/runs/setWorktopThickness";
 import { roomCornerModels } from "../elements/units/cornerUnits";
+import { setDbsSide } from "../elements/units/decorativeSidePanels";
 import { isUpperUnit } from "../elements/units/upperUnits";
 import {
   type CabinetItem,
   defaultDecor,
   type ProjectItem,
   type ProjectRecord,
-} from "../shell/projectRecord";
-import { setWorktopThickness } from "./setWorktopThickness";
+} from "../shell/project/projectRecord";
 
 /** Palette entries that change what is there, or add what a project has once. */
 interface ProjectKind {

@@ -1,16 +1,16 @@
 import type { ElementContext } from "../elements/elementFamily";
+import type { FieldOption, FormField } from "../elements/fields/formField";
 import {
   currentSupportRows,
   type SupportRow,
   supportMode,
   supportOptions,
   validateSupportRows,
-} from "../elements/supports";
+} from "../elements/units/supports";
 import { supplierRows } from "../materials/supplierDatabase";
 import { elementPartList } from "../partlists/elementPartList";
 import { formatAmount, readNumber } from "../shell/numbers";
-import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
-import type { FieldOption, FormField } from "./formField";
+import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 
 const ownSupports = "__default";
 

@@ -1,4 +1,4 @@
-import type { Grain } from "../shell/projectRecord";
+import type { Grain } from "../shell/project/projectRecord";
 import type { Point3 } from "./geometry";
 import type { PartDefinition } from "./parts/partTags";
 

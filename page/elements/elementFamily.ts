@@ -1,7 +1,7 @@
-import type { FieldGroups } from "../editor/formField";
-import type { ElementPartList } from "../partlists/partListRecords";
-import type { ProjectItem, ProjectRecord } from "../shell/projectRecord";
+import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import type { ElementDrawing } from "./elementDrawing";
+import type { FieldGroups } from "./fields/formField";
+import type { ElementPartList } from "./partListRecords";
 
 /** What a family may ask beyond its own item. */
 export interface ElementContext {
@@ -36,3 +36,6 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> {
   /** What the element form asks, besides the name. */
   fields?(item: Item, context: ElementContext): FieldGroups<Item>;
 }
+
+/** Palette entries of cabinets: the name, and whatever differs from the default cabinet of `newItem`. */
+export type CabinetKinds = Readonly<Record<string, Partial<CabinetItem>>>;

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
 import { baseUnit, contextOf } from "../../tests/sampleUnits";
-import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
+import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 import type { DrawingNode, Panel } from "./elementDrawing";
 import { elementFamilies } from "./families";
 import { expandedElementParts } from "./parts/expandedParts";

@@ -1,25 +1,25 @@
-import type { ProjectItem } from "../shell/projectRecord";
+import type { ProjectItem } from "../shell/project/projectRecord";
 import type { ElementFamily } from "./elementFamily";
-import { appliance } from "./families/appliance";
-import { blindCornerBase } from "./families/blindCornerBase";
-import { catalogAccessory } from "./families/catalogAccessory";
-import { dishwasher } from "./families/dishwasher";
-import { doorBase } from "./families/doorBase";
-import { doubleBottom } from "./families/doubleBottom";
-import { drawerBase } from "./families/drawerBase";
-import { highFridge } from "./families/highFridge";
-import { highOven } from "./families/highOven";
-import { highPantry } from "./families/highPantry";
-import { plainBase } from "./families/plainBase";
-import { plinth } from "./families/plinth";
-import { roomCornerBase } from "./families/roomCornerBase";
-import { roomDoor } from "./families/roomDoor";
-import { upperBlindCorner } from "./families/upperBlindCorner";
-import { upperRoomCorner } from "./families/upperRoomCorner";
-import { upperUnit } from "./families/upperUnit";
-import { wall } from "./families/wall";
-import { window } from "./families/window";
-import { worktop } from "./families/worktop";
+import { dishwasher } from "./families/base/dishwasher";
+import { doorBase } from "./families/base/doorBase";
+import { drawerBase } from "./families/base/drawerBase";
+import { plainBase } from "./families/base/plainBase";
+import { blindCornerBase } from "./families/corner/blindCornerBase";
+import { roomCornerBase } from "./families/corner/roomCornerBase";
+import { upperBlindCorner } from "./families/corner/upperBlindCorner";
+import { upperRoomCorner } from "./families/corner/upperRoomCorner";
+import { highFridge } from "./families/high/highFridge";
+import { highOven } from "./families/high/highOven";
+import { highPantry } from "./families/high/highPantry";
+import { appliance } from "./families/room/appliance";
+import { catalogAccessory } from "./families/room/catalogAccessory";
+import { roomDoor } from "./families/room/roomDoor";
+import { wall } from "./families/room/wall";
+import { window } from "./families/room/window";
+import { doubleBottom } from "./families/runs/doubleBottom";
+import { plinth } from "./families/runs/plinth";
+import { worktop } from "./families/runs/worktop";
+import { upperUnit } from "./families/upper/upperUnit";
 
 /** Every kind of furniture: one file in `families/`, one line here. */
 export const elementFamilies: readonly ElementFamily[] = [

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { ProjectRecord, WallItem } from "../shell/projectRecord";
+import type { ProjectRecord, WallItem } from "../shell/project/projectRecord";
 import { point } from "./geometry";
 import { orientOnWall, placeAlongWall, roomCenter } from "./wallPlacement";
 

@@ -1,7 +1,7 @@
-import type { ProjectItem, ProjectRecord, WallItem } from "../shell/projectRecord";
+import type { ProjectItem, ProjectRecord, WallItem } from "../shell/project/projectRecord";
+import { dishwasherRailSetback } from "./families/base/dishwasherPanels";
 import { type PlanPoint, type Point3, sixDecimals } from "./geometry";
 import { blindCornerModels, roomCornerModels, upperRoomCornerModels } from "./units/cornerUnits";
-import { dishwasherRailSetback } from "./units/dishwasherPanels";
 
 /** Where elements can stand along one wall. Distances count along `t` from `origin`. */
 interface WallFrame {

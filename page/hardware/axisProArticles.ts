@@ -46,3 +46,8 @@ export function axisProSupplierRows(): SupplierRow[] {
     };
   });
 }
+
+/** Sides of a drawer are as high as its back. */
+export function axisProBackHeight(drawerClass: string): number {
+  return { B: 116, C: 167, D: 199 }[drawerClass] ?? 84;
+}

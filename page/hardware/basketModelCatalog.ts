@@ -1,7 +1,7 @@
 import baskets from "../../data/hardware/baskets.json";
 import type { Point3 } from "../elements/geometry";
-import type { ElementPartList, HardwareLine } from "../partlists/partListRecords";
-import type { CatalogAccessoryItem } from "../shell/projectRecord";
+import type { ElementPartList, HardwareLine } from "../elements/partListRecords";
+import type { CatalogAccessoryItem } from "../shell/project/projectRecord";
 import { resolveForestCatalogCode } from "./resolveForestCatalogCode";
 
 /** A kitchen basket, or a piece of Forest Agram's HOME BOX range for wardrobes. */

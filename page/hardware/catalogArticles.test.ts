@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import type { HardwareLine } from "../partlists/partListRecords";
-import type { CatalogAccessoryItem } from "../shell/projectRecord";
+import type { HardwareLine } from "../elements/partListRecords";
+import type { CatalogAccessoryItem } from "../shell/project/projectRecord";
 import { axisProDrawerCatalog } from "./axisProArticles";
 import {
   basketModelCatalog,

@@ -1,5 +1,5 @@
 import articles from "../../data/hardware/forestArticles.json";
-import type { HardwareLine } from "../partlists/partListRecords";
+import type { HardwareLine } from "../elements/partListRecords";
 import { shopLink } from "./shopLink";
 
 /** One article of Forest Agram's printed catalogue or web shop. */

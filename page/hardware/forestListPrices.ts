@@ -1,5 +1,5 @@
 import listPrices from "../../data/hardware/forestVpcPrices.json";
-import type { HardwareLine } from "../partlists/partListRecords";
+import type { HardwareLine } from "../elements/partListRecords";
 import { type PricedHardwareLine, withFoundPrice } from "./pricedHardwareLine";
 
 /** Forest Agram's list prices without VAT of what nearly every cabinet needs. */

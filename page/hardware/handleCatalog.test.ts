@@ -7,7 +7,7 @@ import {
   handleHardwareLine,
   handleSpacingsFor,
   normalizeHandleChoice,
-} from "../elements/handles";
+} from "../elements/units/handles";
 import { handleCatalog } from "./handleCatalog";
 
 const unit: HandleFields = { type: "cabinet", model: "DOOR" };

@@ -1,4 +1,3 @@
-import { simpleLockLatchRow } from "../elements/simpleLock";
 import type { SupplierRow } from "../materials/supplierRow";
 import type { SupplierSeed } from "../materials/supplierSeed";
 import { axisProSupplierRows } from "./axisProArticles";
@@ -8,6 +7,7 @@ import { builtInExtraPriceRows } from "./extraPrices";
 import { forestSupplierRows } from "./forestSupplierRows";
 import { handleSupplierRows } from "./handleCatalog";
 import { blazicTableLegSets, metalBaseSupplierRows } from "./metalTableBases";
+import { simpleLockLatchRow } from "./simpleLock";
 
 type Row = Readonly<SupplierRow>;
 

@@ -1,6 +1,5 @@
-import { axisProBackHeight } from "../elements/units/drawerLayout";
-import type { HardwareLine } from "../partlists/partListRecords";
-import { type AxisProArticle, axisProDrawerCatalog } from "./axisProArticles";
+import type { HardwareLine } from "../elements/partListRecords";
+import { type AxisProArticle, axisProBackHeight, axisProDrawerCatalog } from "./axisProArticles";
 import { shopLink } from "./shopLink";
 
 /** Completes a line of AXIS PRO drawers with its article; other lines stay as they are. */

@@ -1,7 +1,7 @@
+import type { HardwareLine } from "../elements/partListRecords";
 import { createRowIndex } from "../materials/createRowIndex";
 import { parsePrice } from "../materials/sizeNumber";
 import type { SupplierRow } from "../materials/supplierRow";
-import type { HardwareLine } from "../partlists/partListRecords";
 import { type BlumPriceRecord, blumCodeKey, blumPriceBook, findBlumRecord } from "./blumPriceBook";
 import { hasPrice, isPackUnit, type PricedHardwareLine } from "./pricedHardwareLine";
 

@@ -1,5 +1,5 @@
+import type { PartLine } from "../elements/partListRecords";
 import { decorLibrary } from "../materials/decorLibrary";
-import type { PartLine } from "../partlists/partListRecords";
 
 /** What the short Croatian texts of a part list say: decor, thickness, tape and grain. */
 

@@ -1,9 +1,9 @@
+import type { ElementPartList, HardwareLine } from "../elements/partListRecords";
 import { createRowIndex } from "../materials/createRowIndex";
 import { parsePrice } from "../materials/sizeNumber";
 import { supplierRows } from "../materials/supplierDatabase";
 import type { SupplierRow } from "../materials/supplierRow";
 import { articleKey } from "../materials/supplierSeed";
-import type { ElementPartList, HardwareLine } from "../partlists/partListRecords";
 import { forestListSource, priceCatalogHardware } from "./forestListPrices";
 import { matchBlumCatalogPrice } from "./matchBlumCatalogPrice";
 import {

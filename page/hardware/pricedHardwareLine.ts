@@ -1,5 +1,5 @@
+import type { HardwareLine } from "../elements/partListRecords";
 import { parsePrice } from "../materials/sizeNumber";
-import type { HardwareLine } from "../partlists/partListRecords";
 
 type PricingState =
   | "confirmed"

@@ -1,5 +1,5 @@
+import type { HardwareLine } from "../elements/partListRecords";
 import { parsePrice } from "../materials/sizeNumber";
-import type { HardwareLine } from "../partlists/partListRecords";
 import { isPackUnit, type PricedHardwareLine, tablePriceSource } from "./pricedHardwareLine";
 import { rodCode } from "./wardrobeRod";
 

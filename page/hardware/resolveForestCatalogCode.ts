@@ -1,4 +1,4 @@
-import type { HardwareLine } from "../partlists/partListRecords";
+import type { HardwareLine } from "../elements/partListRecords";
 import {
   findSlimRunnerSet,
   forestCatalogByCode,

@@ -1,5 +1,5 @@
 import tables from "../../data/hardware/iverpanHardwarePrices.json";
-import type { HardwareLine } from "../partlists/partListRecords";
+import type { HardwareLine } from "../elements/partListRecords";
 import { hasPrice, type PricedHardwareLine, withoutPrice } from "./pricedHardwareLine";
 import { hardwareSalesUnit } from "./purchaseQuantity";
 

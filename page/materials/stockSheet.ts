@@ -1,4 +1,4 @@
-import type { ProjectItem, ProjectRecord } from "../shell/projectRecord";
+import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { contyRetailPriceList, isEggerDecor } from "./decorCatalogs";
 import { findDecorIgnoringCase } from "./decorLibrary";
 import { elgradBoardPriceList } from "./elgradPrices";

@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import { expect, test } from "vitest";
 import { layInStrips } from "../../tests/layInStrips";
+import type { ElementPartList, PartLine } from "../elements/partListRecords";
 import {
   cutListRows,
   cutListTemplates,
@@ -9,7 +10,6 @@ import {
   laidOutPartLists,
 } from "./cutListWorkbook";
 import { fillSheetRows } from "./fillSheetRows";
-import type { ElementPartList, PartLine } from "./partListRecords";
 
 const side: PartLine = {
   ...{ group: "Korpus", name: "Bočna stranica", qty: 2, w: 560, h: 720 },

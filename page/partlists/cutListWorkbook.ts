@@ -1,4 +1,5 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from "fflate";
+import { type ElementPartList, edgeSlots, type PartLine } from "../elements/partListRecords";
 import {
   edgeBandCodeLetter,
   materialThicknessMm,
@@ -6,9 +7,8 @@ import {
   recogniseDecor,
   safeFileNamePart,
 } from "../hardware/partText";
-import type { OptimizedGroup } from "../production/cuttingRecords";
+import type { OptimizedGroup } from "../production/cutting/cuttingRecords";
 import { fillSheetRows, type SheetRange, type SheetRow } from "./fillSheetRows";
-import { type ElementPartList, edgeSlots, type PartLine } from "./partListRecords";
 import { splitEdgeTapes } from "./splitEdgeTapes";
 import { wholeCutSizes } from "./wholeCutSizes";
 

@@ -2,13 +2,13 @@ import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
 import { baseUnit, contextOf } from "../../tests/sampleUnits";
 import { elementFamilies } from "../elements/families";
+import type { PartLine } from "../elements/partListRecords";
+import { applyItemDecors } from "../elements/parts/applyItemDecors";
+import { buildElementPartList } from "../elements/parts/buildElementPartList";
 import { expandPartLines } from "../elements/parts/expandedParts";
 import { elementPartTags } from "../elements/parts/partTagging";
-import type { CabinetItem, PartOverride, ProjectItem } from "../shell/projectRecord";
-import { applyItemDecors } from "./applyItemDecors";
-import { buildElementPartList } from "./buildElementPartList";
+import type { CabinetItem, PartOverride, ProjectItem } from "../shell/project/projectRecord";
 import { collectProjectPartLists, elementPartList } from "./elementPartList";
-import type { PartLine } from "./partListRecords";
 import { cutAxes } from "./partOverrides";
 import { wholeCutSizes } from "./wholeCutSizes";
 

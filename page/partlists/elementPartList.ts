@@ -1,13 +1,13 @@
 import type { ElementContext } from "../elements/elementFamily";
+import type { ElementPartList } from "../elements/partListRecords";
+import { buildElementPartList } from "../elements/parts/buildElementPartList";
 import { elementPartTags } from "../elements/parts/partTagging";
-import { wardrobeLockHardware } from "../elements/simpleLock";
-import { applySupportSelection, supportMode, supportOptions } from "../elements/supports";
+import { applySupportSelection, supportMode, supportOptions } from "../elements/units/supports";
+import { wardrobeLockHardware } from "../hardware/simpleLock";
 import { rodCode, rodHolderCode } from "../hardware/wardrobeRod";
 import { detectBoardSupplier, worktopFactoryFormat } from "../materials/stockSheet";
 import { supplierRows } from "../materials/supplierDatabase";
-import type { ProjectItem } from "../shell/projectRecord";
-import { buildElementPartList } from "./buildElementPartList";
-import type { ElementPartList } from "./partListRecords";
+import type { ProjectItem } from "../shell/project/projectRecord";
 import { applyPartOverrides } from "./partOverrides";
 
 /** Elements that are cut. */

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
 import { contextOf } from "../../tests/sampleUnits";
+import type { HardwareLine } from "../elements/partListRecords";
 import { sumCostShares } from "./costs/costEntries";
 import { accessoryCosts, hardwareCosts } from "./costs/elementCosts";
 import { elementPartList } from "./elementPartList";
 import { collectProjectHardware, writeHardwareList } from "./hardwareList";
-import type { HardwareLine } from "./partListRecords";
 
 /** Rows by the names of their columns. */
 function readList(text: string): Record<string, string>[] {

@@ -1,14 +1,14 @@
 import type { ElementContext } from "../elements/elementFamily";
-import { type HandleFields, handleHardwareLine } from "../elements/handles";
+import type { ElementPartList } from "../elements/partListRecords";
+import { type HandleFields, handleHardwareLine } from "../elements/units/handles";
 import { blazicTableLegSets, metalBaseCostEntries } from "../hardware/metalTableBases";
 import type { PricedHardwareLine } from "../hardware/pricedHardwareLine";
 import { aggregateHardwareLines } from "../hardware/priceHardware";
 import { hardwarePurchaseQuantity } from "../hardware/purchaseQuantity";
 import { shopLink } from "../hardware/shopLink";
 import { supplierRows } from "../materials/supplierDatabase";
-import type { ProjectItem } from "../shell/projectRecord";
+import type { ProjectItem } from "../shell/project/projectRecord";
 import { elementPartList } from "./elementPartList";
-import type { ElementPartList } from "./partListRecords";
 
 /** What is bought for one element. */
 type ElementHardware = Pick<ElementPartList, "code" | "hardware">;

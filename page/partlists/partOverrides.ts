@@ -1,6 +1,6 @@
+import type { PartLine } from "../elements/partListRecords";
 import type { PartTag } from "../elements/parts/partTags";
-import type { PartOverride } from "../shell/projectRecord";
-import type { PartLine } from "./partListRecords";
+import type { PartOverride } from "../shell/project/projectRecord";
 import { noTapes } from "./splitEdgeTapes";
 
 type BoxAxis = "w" | "h" | "d";

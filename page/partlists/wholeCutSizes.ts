@@ -1,4 +1,4 @@
-import type { PartLine } from "./partListRecords";
+import type { PartLine } from "../elements/partListRecords";
 
 /** Lengths worked out by division may miss a whole millimetre by a hair. */
 const hair = 1e-6;

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { createProjectRecord, readRoomSize } from "./createProjectRecord";
 import { escapeHtml } from "./escapeHtml";
 import { formatAmount, formatNumber, readNumber } from "./numbers";
+import { createProjectRecord, readRoomSize } from "./project/createProjectRecord";
 import { safeFileName } from "./safeFileName";
 
 for (const [name, stem, withBlanks] of [

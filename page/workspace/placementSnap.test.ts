@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
+import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 import { type SnapSurroundings, snapItem, snapToFaces, snapToGuides } from "./placementSnap";
 
 const wall = { type: "wall", width: 4000, height: 2600, depth: 100, x: 2000, z: 0 } as const;

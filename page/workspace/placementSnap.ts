@@ -1,6 +1,6 @@
 import type { PlanPoint, Point3 } from "../elements/geometry";
 import { isWall, planDelta, planDot } from "../elements/wallPlacement";
-import type { CabinetItem, ProjectItem, WallItem } from "../shell/projectRecord";
+import type { CabinetItem, ProjectItem, WallItem } from "../shell/project/projectRecord";
 import {
   type FootprintFrame,
   isCabinet,

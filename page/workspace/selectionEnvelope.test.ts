@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { ProjectItem } from "../shell/projectRecord";
+import type { ProjectItem } from "../shell/project/projectRecord";
 import { selectionEnvelope, selectionEnvelopeCorners } from "./selectionEnvelope";
 
 const unit = {

@@ -2,7 +2,7 @@ import type { Point3 } from "../elements/geometry";
 import { cornerSideSign } from "../elements/units/cornerUnits";
 import { upperDepthSpan, upperFrontZ } from "../elements/units/upperUnits";
 import { toRadians } from "../elements/wallPlacement";
-import type { ProjectItem } from "../shell/projectRecord";
+import type { ProjectItem } from "../shell/project/projectRecord";
 import { baseHeightOf, isCabinet } from "./itemFootprint";
 import { isBlindCorner, isLowerRoomCorner, isRoomCorner } from "./sideSnapPoints";
 

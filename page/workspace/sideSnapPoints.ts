@@ -6,7 +6,7 @@ import {
 } from "../elements/units/cornerUnits";
 import { hasVerticalGola, verticalGolaSides } from "../elements/units/verticalGola";
 import { planAxes } from "../elements/wallPlacement";
-import type { CabinetItem, ProjectItem } from "../shell/projectRecord";
+import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 import { isCabinet, sidePanelReach } from "./itemFootprint";
 
 export const isBlindCorner = ({ model = "" }: ProjectItem): boolean => blindCornerModels.has(model);

@@ -1,6 +1,6 @@
 import type { Point3 } from "../elements/geometry";
 import { isWall, planAxes } from "../elements/wallPlacement";
-import type { ProjectItem, WallItem } from "../shell/projectRecord";
+import type { ProjectItem, WallItem } from "../shell/project/projectRecord";
 
 interface WallEdge {
   a: Point3;

@@ -3,7 +3,7 @@ import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "no
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "puppeteer-core";
-import { createProjectDocument, type ProjectView } from "../../page/shell/projectDocument";
+import { createProjectDocument, type ProjectView } from "../../page/shell/project/projectDocument";
 import { openProgram } from "../../tests/openProgram";
 import { smallWindow } from "../../tests/roomOnScreen";
 import { buildProgram } from "../setup/build.mjs";

@@ -1,5 +1,5 @@
-import { createProjectRecord } from "../../page/shell/createProjectRecord";
-import type { CabinetItem, ProjectRecord } from "../../page/shell/projectRecord";
+import { createProjectRecord } from "../../page/shell/project/createProjectRecord";
+import type { CabinetItem, ProjectRecord } from "../../page/shell/project/projectRecord";
 import { sampleCabinet } from "../gallery/sampleItems";
 
 const floorUnits = ["D3L", "DOOR", "SINK", "GOLA_D3L", "D2D", "HIGH_PANTRY"];

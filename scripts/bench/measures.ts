@@ -1,16 +1,16 @@
 import { type PerspectiveCamera, Vector3 } from "three";
 import { elementModelOf, rebuildScene } from "../../page/elements/view/rebuildScene";
 import { collectProjectPartLists } from "../../page/partlists/elementPartList";
-import { optimizeCutting } from "../../page/production/optimizeCutting";
+import { optimizeCutting } from "../../page/production/cutting/optimizeCutting";
 import { setCurrentLayout } from "../../page/production/view/currentLayout";
 import { gatherForCutting } from "../../page/production/view/gatherForCutting";
 import { loadPackingSolver } from "../../page/production/view/loadPackingSolver";
 import { control } from "../../page/shell/view/dom";
 import { elementContext } from "../../page/shell/view/elementContext";
 import { commitProject } from "../../page/shell/view/projectStore";
-import { refreshWorkspace } from "../../page/shell/view/refreshWorkspace";
 import { workspace } from "../../page/shell/view/workspaceState";
-import { selectItem } from "../../page/workspace/view/selection";
+import { refreshWorkspace } from "../../page/workspace/view/refreshWorkspace";
+import { selectItem } from "../../page/workspace/view/selection/selection";
 
 /**
  * Runs inside the program's page, on its own state: what one action of the user costs the window's

@@ -1,8 +1,8 @@
 import { Box3, DefaultLoadingManager, type Object3D, Vector3 } from "three";
 import { elementFamilies } from "../../page/elements/families";
 import { elementModelOf, rebuildScene } from "../../page/elements/view/rebuildScene";
-import type { CabinetItem, ProjectItem } from "../../page/shell/projectRecord";
-import { createWorkspaceScene } from "../../page/shell/view/workspaceScene";
+import type { CabinetItem, ProjectItem } from "../../page/shell/project/projectRecord";
+import { createWorkspaceScene } from "../../page/shell/view/scene/workspaceScene";
 import { workspace } from "../../page/shell/view/workspaceState";
 import { sampleCabinet } from "./sampleItems";
 

@@ -1,4 +1,4 @@
-import type { CabinetItem } from "../../page/shell/projectRecord";
+import type { CabinetItem } from "../../page/shell/project/projectRecord";
 
 const base = {
   type: "cabinet",

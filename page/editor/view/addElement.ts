@@ -1,12 +1,12 @@
 import { homeboxInsertOptions } from "../../hardware/basketModelCatalog";
 import { errorText } from "../../shell/errorText";
 import { newId } from "../../shell/newId";
-import type { ProjectItem, WallItem } from "../../shell/projectRecord";
+import type { ProjectItem, WallItem } from "../../shell/project/projectRecord";
 import { showHint } from "../../shell/view/messageLine";
 import { commitProject } from "../../shell/view/projectStore";
-import { refreshWorkspace } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";
 import { switchTool } from "../../workspace/view/activeTool";
+import { refreshWorkspace } from "../../workspace/view/refreshWorkspace";
 import { isItemKind, newItem } from "../newItem";
 import { projectKind } from "../projectKind";
 import { openElementEditOverlay } from "./elementEditOverlay";

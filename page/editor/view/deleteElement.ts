@@ -1,9 +1,9 @@
 import { el } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import { commitProject } from "../../shell/view/projectStore";
-import { refreshWorkspace } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";
 import { itemById } from "../../workspace/view/itemPoints";
+import { refreshWorkspace } from "../../workspace/view/refreshWorkspace";
 import { emptyGroup } from "../../workspace/view/sceneMarks";
 
 /** Takes an item out of the project, and out of everything that points at it. */

@@ -1,8 +1,8 @@
-import type { ProjectItem } from "../../shell/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import { control, elementById } from "../../shell/view/dom";
 import { commitProject } from "../../shell/view/projectStore";
 import { switchTool } from "../../workspace/view/activeTool";
-import { selectItem } from "../../workspace/view/selection";
+import { selectItem } from "../../workspace/view/selection/selection";
 import { applyForm, renderElementEditor } from "./elementForm";
 
 /** Opens the element's form over the palette; the room stays in sight and in use. */

@@ -1,19 +1,19 @@
+import type { FormField } from "../../elements/fields/formField";
 import { requestRebuild } from "../../elements/view/rebuildScene";
 import { errorText } from "../../shell/errorText";
 import { formatNumber, readNumber } from "../../shell/numbers";
-import type { ProjectItem, ProjectRecord } from "../../shell/projectRecord";
+import type { ProjectItem, ProjectRecord } from "../../shell/project/projectRecord";
 import { el, control as pageControl } from "../../shell/view/dom";
 import { elementContext } from "../../shell/view/elementContext";
 import { tellRefusal } from "../../shell/view/installFieldMessages";
 import { showHint } from "../../shell/view/messageLine";
 import { commitProject } from "../../shell/view/projectStore";
-import { renderProjectSidebar } from "../../shell/view/refreshWorkspace";
 import { workspace } from "../../shell/view/workspaceState";
 import { itemById, selectedItem } from "../../workspace/view/itemPoints";
-import { updateSelectedElementLabel } from "../../workspace/view/updateSelectedElementLabel";
+import { renderProjectSidebar } from "../../workspace/view/refreshWorkspace";
+import { updateSelectedElementLabel } from "../../workspace/view/selection/updateSelectedElementLabel";
 import { changeElement, takeOver } from "../changeElement";
 import { elementForm } from "../elementForm";
-import type { FormField } from "../formField";
 import {
   createControl,
   type FormControl,

@@ -1,7 +1,7 @@
+import type { FormField } from "../../elements/fields/formField";
 import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField";
 import { readNumber } from "../../shell/numbers";
 import { el } from "../../shell/view/dom";
-import type { FormField } from "../formField";
 
 type FormInput = HTMLInputElement | HTMLSelectElement;
 

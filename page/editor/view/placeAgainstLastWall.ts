@@ -5,7 +5,7 @@ import {
   runWaitingRebuild,
 } from "../../elements/view/rebuildScene";
 import { orientOnWall, placeAlongWall } from "../../elements/wallPlacement";
-import type { ProjectItem } from "../../shell/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 
 /**

@@ -1,8 +1,8 @@
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
-import { editorViews } from "../../shell/view/refreshWorkspace";
 import { editorActions } from "../../workspace/view/editorActions";
 import { selectedItem } from "../../workspace/view/itemPoints";
-import { showSelectionBox } from "../../workspace/view/showSelectionBox";
+import { editorViews } from "../../workspace/view/refreshWorkspace";
+import { showSelectionBox } from "../../workspace/view/selection/showSelectionBox";
 import { addElement, isOffered } from "./addElement";
 import { onCopyShortcut } from "./copyElement";
 import { createPalettes } from "./createPalettes";

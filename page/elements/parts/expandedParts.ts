@@ -1,7 +1,7 @@
-import { buildElementPartList } from "../../partlists/buildElementPartList";
-import type { ExpandedPartLine, PartLine } from "../../partlists/partListRecords";
-import type { ProjectItem } from "../../shell/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import type { ElementContext } from "../elementFamily";
+import type { ExpandedPartLine, PartLine } from "../partListRecords";
+import { buildElementPartList } from "./buildElementPartList";
 
 /** One entry for every single panel of an element's list, in the order of the list. */
 export function expandedElementParts(

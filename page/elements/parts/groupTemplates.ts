@@ -1,6 +1,6 @@
-import type { ExpandedPartLine } from "../../partlists/partListRecords";
-import type { ProjectItem } from "../../shell/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import { type Point3, point } from "../geometry";
+import type { ExpandedPartLine } from "../partListRecords";
 import type { PartDefinition } from "./partTags";
 
 /**

@@ -1,4 +1,4 @@
-import type { ProjectItem } from "../../shell/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import type { PartTag } from "./partTags";
 
 /**

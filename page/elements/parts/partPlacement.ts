@@ -1,4 +1,4 @@
-import type { PartOverride } from "../../shell/projectRecord";
+import type { PartOverride } from "../../shell/project/projectRecord";
 import type { Panel } from "../elementDrawing";
 import { type Point3, point } from "../geometry";
 import { golaSection } from "../units/golaSection";

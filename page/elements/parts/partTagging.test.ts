@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import type { PartLine } from "../../partlists/partListRecords";
-import type { PartOverride, ProjectItem } from "../../shell/projectRecord";
+import type { PartOverride, ProjectItem } from "../../shell/project/projectRecord";
 import type { BoxPanel, Panel } from "../elementDrawing";
 import { point } from "../geometry";
+import type { PartLine } from "../partListRecords";
 import { expandPartLines } from "./expandedParts";
 import { autoGroupTemplate } from "./groupTemplates";
 import { nameCornerParts, resolvePartDisplayName } from "./partNames";

@@ -1,12 +1,12 @@
-import { buildElementPartList } from "../../partlists/buildElementPartList";
-import type { ExpandedPartLine, PartLine } from "../../partlists/partListRecords";
-import type { PartOverride, ProjectItem } from "../../shell/projectRecord";
+import type { PartOverride, ProjectItem } from "../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing, Panel } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
 import { familyOf } from "../families";
 import type { Point3 } from "../geometry";
+import type { ExpandedPartLine, PartLine } from "../partListRecords";
 import { ledBar } from "../units/ledNodes";
 import { metaboxPanels } from "../units/metabox";
+import { buildElementPartList } from "./buildElementPartList";
 import { expandPartLines } from "./expandedParts";
 import { autoGroupTemplate, factoryFormula } from "./groupTemplates";
 import { nameCornerParts } from "./partNames";

@@ -1,4 +1,4 @@
-import type { PartOverride } from "../../shell/projectRecord";
+import type { PartOverride } from "../../shell/project/projectRecord";
 import type { Point3 } from "../geometry";
 
 /** Identity of a panel within its element: `id` becomes the key of its overrides. */

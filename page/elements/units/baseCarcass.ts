@@ -1,4 +1,4 @@
-import type { CabinetItem } from "../../shell/projectRecord";
+import type { CabinetItem } from "../../shell/project/projectRecord";
 import { type Board, board, drawBoard, drawNotchedSide, moveBack, reachBack } from "../boards";
 import type { DrawingNode, PanelMarks, PanelMaterial } from "../elementDrawing";
 import { builtInGroupTemplates } from "../parts/groupTemplates";

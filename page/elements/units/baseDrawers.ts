@@ -1,4 +1,4 @@
-import type { CabinetItem } from "../../shell/projectRecord";
+import type { CabinetItem } from "../../shell/project/projectRecord";
 import { type Board, board } from "../boards";
 import { baseSize, boardThickness, frontCentreZ, isGola } from "./baseUnit";
 import { type GolaDrawerLayout, layoutDrawerFronts, layoutGolaDrawerFronts } from "./drawerLayout";

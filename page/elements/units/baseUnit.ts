@@ -1,4 +1,4 @@
-import { type CabinetItem, defaultDecor } from "../../shell/projectRecord";
+import { type CabinetItem, defaultDecor } from "../../shell/project/projectRecord";
 import type { GolaProfile, PanelMaterial } from "../elementDrawing";
 
 export const boardThickness = 18;

@@ -1,4 +1,4 @@
-import type { CabinetItem, Side } from "../../shell/projectRecord";
+import type { CabinetItem, Side } from "../../shell/project/projectRecord";
 import type { PlanPoint } from "../geometry";
 import { frontCentreZ } from "./baseUnit";
 

@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
-import type { PartLine } from "../../partlists/partListRecords";
+import type { PartLine } from "../partListRecords";
 import {
   applyCorpusBToPartList,
   applyLamaHangerToCutList,

@@ -1,5 +1,5 @@
 import type { CncSettings } from "../../cnc/cncSettings";
-import type { ElementPartList, PartLine } from "../../partlists/partListRecords";
+import type { ElementPartList, PartLine } from "../partListRecords";
 
 /** Bottom and top lie under and over the sides, over the full width. */
 export interface CorpusBSizes {

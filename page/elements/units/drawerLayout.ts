@@ -256,11 +256,6 @@ export function axisProClass(frontHeight: number): AxisProClass {
   return frontHeight >= 147 ? "B" : "A";
 }
 
-/** Sides of a drawer are as high as its back. */
-export function axisProBackHeight(drawerClass: string): number {
-  return { B: 116, C: 167, D: 199 }[drawerClass] ?? 84;
-}
-
 export function fdsSlimClass(frontHeight: number): FdsSlimClass {
   const fits = (type: FdsSlimClass) =>
     frontHeight >= drawerSideHeights.slim[type] + drawerSideHeightMargin;

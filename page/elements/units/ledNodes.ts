@@ -1,4 +1,4 @@
-import type { DbsSide } from "../../shell/projectRecord";
+import type { DbsSide } from "../../shell/project/projectRecord";
 import type { BoxPanel, LedStrip } from "../elementDrawing";
 import { point } from "../geometry";
 

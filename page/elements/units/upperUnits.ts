@@ -1,5 +1,5 @@
-import type { ElementPartList } from "../../partlists/partListRecords";
-import type { ProjectItem, ProjectRecord } from "../../shell/projectRecord";
+import type { ProjectItem, ProjectRecord } from "../../shell/project/projectRecord";
+import type { ElementPartList } from "../partListRecords";
 
 /** Wall units: what hangs over the worktop, and the double bottom that runs under a row of them. */
 

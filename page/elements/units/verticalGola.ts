@@ -1,4 +1,4 @@
-import type { CabinetItem, GolaKind } from "../../shell/projectRecord";
+import type { CabinetItem, GolaKind } from "../../shell/project/projectRecord";
 import { board, drawBoard } from "../boards";
 import type { BoxPanel, PanelMaterial } from "../elementDrawing";
 import type { BaseSize } from "./baseUnit";

@@ -1,5 +1,6 @@
 import { BoxGeometry, CylinderGeometry, Group, Mesh, type Object3D, Vector3 } from "three";
-import type { ProjectItem } from "../../shell/projectRecord";
+import { hasSimpleWardrobeLock, simpleLockPosition } from "../../hardware/simpleLock";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import {
   canHaveHandle,
   canHaveLock,
@@ -10,8 +11,7 @@ import {
   handleModelSize,
   placeHandle,
   placeLock,
-} from "../handles";
-import { hasSimpleWardrobeLock, simpleLockPosition } from "../simpleLock";
+} from "../units/handles";
 import {
   adoptMeshes,
   attachWhenLoaded,

@@ -8,7 +8,7 @@ import {
 } from "three";
 import { decorLibrary, findDecor } from "../../materials/decorLibrary";
 import { decorTileSizeMm, squareCrop } from "../../materials/decorTile";
-import type { Grain } from "../../shell/projectRecord";
+import type { Grain } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 
 /** Surfaces step back a little, so that the outlines on their edges stay unbroken. */

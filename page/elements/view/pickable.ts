@@ -1,5 +1,5 @@
 import { type Group, Mesh, type Object3D, PlaneGeometry } from "three";
-import type { ProjectItem } from "../../shell/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 import { hitSurfaceMaterial } from "./baseMaterials";
 import { createBuildCache } from "./buildResources";

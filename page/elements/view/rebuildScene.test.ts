@@ -11,7 +11,7 @@ import {
 } from "three";
 import { expect, test, vi } from "vitest";
 import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
-import type { CabinetItem, PartOverride, ProjectItem } from "../../shell/projectRecord";
+import type { CabinetItem, PartOverride, ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 import type { PartTag } from "../parts/partTags";
 

@@ -1,5 +1,5 @@
 import { Box3, Group, MathUtils, Vector3 } from "three";
-import type { ProjectItem } from "../../shell/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import { elementContext } from "../../shell/view/elementContext";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";

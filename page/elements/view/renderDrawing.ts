@@ -11,7 +11,7 @@ import {
   SphereGeometry,
   Vector2,
 } from "three";
-import type { ProjectItem } from "../../shell/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import type {
   DrawingGroup,
   DrawingNode,

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { layInStrips } from "../../../tests/layInStrips";
-import type { Placement } from "../../production/cuttingRecords";
+import type { Placement } from "../../production/cutting/cuttingRecords";
 import { billableMaterial, billSheetStrips } from "./billableMaterial";
 
 const placed = (x: number, y: number, w: number, h: number) => ({ x, y, w, h }) as Placement;

@@ -1,4 +1,4 @@
-import type { CutSheet, OptimizedGroup, Placement } from "../../production/cuttingRecords";
+import type { CutSheet, OptimizedGroup, Placement } from "../../production/cutting/cuttingRecords";
 
 /** A supplier takes back the rest of a strip that is at least so high and so long. */
 const returnedStripHeight = 400;

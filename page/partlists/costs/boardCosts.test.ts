@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { layInStrips } from "../../../tests/layInStrips";
-import type { MaterialGroup } from "../../production/cuttingRecords";
+import type { MaterialGroup } from "../../production/cutting/cuttingRecords";
 import { noTapes } from "../splitEdgeTapes";
 import { boardCosts } from "./boardCosts";
 

@@ -17,8 +17,7 @@ import {
   lookupIverpanEdgeTape,
   type SupplierPriceMatch,
 } from "../../materials/supplierPrices";
-import type { OptimizedGroup } from "../../production/cuttingRecords";
-import { sumEdgeTapes } from "../../production/sumEdgeTapes";
+import type { OptimizedGroup } from "../../production/cutting/cuttingRecords";
 import { formatNumber } from "../../shell/numbers";
 import { billableMaterial } from "./billableMaterial";
 import type { CostShare } from "./costEntries";
@@ -29,6 +28,7 @@ import {
   measureSheets,
 } from "./cuttingRates";
 import { estimateSawMetres } from "./measureSawCuts";
+import { sumEdgeTapes } from "./sumEdgeTapes";
 
 /** What the boards of one material cost: board, sawing, edge tapes and banding. */
 export function boardCosts(group: OptimizedGroup): CostShare[] {

@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
 import { layInStrips } from "../../../tests/layInStrips";
 import { contextOf } from "../../../tests/sampleUnits";
-import type { ProjectItem } from "../../shell/projectRecord";
-import type { HardwareLine } from "../partListRecords";
+import type { HardwareLine } from "../../elements/partListRecords";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import { sumCostShares } from "./costEntries";
 import {
   type CostLine,

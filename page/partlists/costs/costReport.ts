@@ -1,5 +1,5 @@
 import type { ElementContext } from "../../elements/elementFamily";
-import type { OptimizedGroup } from "../../production/cuttingRecords";
+import type { OptimizedGroup } from "../../production/cutting/cuttingRecords";
 import { elementPartList } from "../elementPartList";
 import { boardCosts } from "./boardCosts";
 import { type CostEntry, type CostShare, sumCostShares } from "./costEntries";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { layInStrips } from "../../../tests/layInStrips";
-import type { OptimizedGroup } from "../../production/cuttingRecords";
+import type { OptimizedGroup } from "../../production/cutting/cuttingRecords";
 import { cuttingEstimateLines, cuttingRate, edgeBandingRate } from "./cuttingRates";
 
 for (const [service, thickness, material, rate] of [

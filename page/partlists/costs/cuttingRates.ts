@@ -1,6 +1,6 @@
 import rates from "../../../data/partlists/cuttingRates.json";
 import bandingTables from "../../../data/partlists/edgeBandingRates.json";
-import type { OptimizedGroup } from "../../production/cuttingRecords";
+import type { OptimizedGroup } from "../../production/cutting/cuttingRecords";
 import { measureSawCuts } from "./measureSawCuts";
 
 /** What the board suppliers take for sawing and edge banding, in euro per metre. */

@@ -1,11 +1,11 @@
-import { type HandleFields, handleHardwareLine, handleModelId } from "../../elements/handles";
+import type { ElementPartList, HardwareLine } from "../../elements/partListRecords";
+import { type HandleFields, handleHardwareLine, handleModelId } from "../../elements/units/handles";
 import { extraPriceByCode } from "../../hardware/extraPrices";
 import { blazicTableLegSets, metalBaseCostEntries } from "../../hardware/metalTableBases";
 import { priceHardware } from "../../hardware/priceHardware";
 import { blumPurchaseQuantity } from "../../hardware/purchaseQuantity";
 import { supplierRows } from "../../materials/supplierDatabase";
-import type { ItemType, ProjectItem } from "../../shell/projectRecord";
-import type { ElementPartList, HardwareLine } from "../partListRecords";
+import type { ItemType, ProjectItem } from "../../shell/project/projectRecord";
 import { wholeCutSizes } from "../wholeCutSizes";
 import type { CostShare } from "./costEntries";
 

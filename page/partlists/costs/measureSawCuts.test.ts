@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { CutTreeNode } from "../../production/cuttingRecords";
+import type { CutTreeNode } from "../../production/cutting/cuttingRecords";
 import { measureSawCuts } from "./measureSawCuts";
 
 type Box = readonly [x: number, y: number, w: number, h: number];

@@ -1,4 +1,8 @@
-import type { CutSheet, CutTreeNode, OptimizedGroup } from "../../production/cuttingRecords";
+import type {
+  CutSheet,
+  CutTreeNode,
+  OptimizedGroup,
+} from "../../production/cutting/cuttingRecords";
 
 /** What the panel saw cuts on one sheet. */
 export interface CutMetrics {

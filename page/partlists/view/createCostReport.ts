@@ -1,4 +1,4 @@
-import type { CuttingLayout } from "../../production/cuttingRecords";
+import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
 import { control, el } from "../../shell/view/dom";
 import { elementContext } from "../../shell/view/elementContext";
 import { storeOfferCostSnapshot } from "../../shell/view/offerCosts";

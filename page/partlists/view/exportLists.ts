@@ -1,4 +1,4 @@
-import type { CuttingLayout } from "../../production/cuttingRecords";
+import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
 import { errorText } from "../../shell/errorText";
 import { downloadFile } from "../../shell/view/download";
 import { elementContext } from "../../shell/view/elementContext";

@@ -1,4 +1,4 @@
-import type { CuttingLayout } from "../../production/cuttingRecords";
+import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
 import type { Operations } from "../../shell/view/operations";
 import type { createCostReport } from "./createCostReport";
 import { startCutListExport, startHardwareListExport } from "./exportLists";

@@ -1,7 +1,7 @@
 import { el } from "../../shell/view/dom";
-import { sawExports } from "../exports";
-import type { cadmaticProfiles } from "../exports/homagSaw";
-import type { CuttingStrategy } from "../optimizeCutting";
+import type { CuttingStrategy } from "../cutting/optimizeCutting";
+import { sawExports } from "../saw/exports";
+import type { cadmaticProfiles } from "../saw/exports/homagSaw";
 
 const strategyLabels: Record<CuttingStrategy, string> = {
   auto: "Automatski",

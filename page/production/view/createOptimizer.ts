@@ -6,12 +6,16 @@ import { elementContext } from "../../shell/view/elementContext";
 import { pageStore, readStoredList } from "../../shell/view/pageStore";
 import { commitProject } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
-import { costBasis } from "../costBasis";
-import type { MaterialGroup } from "../cuttingRecords";
-import { ensureOptimizerPrefs, excludePiece } from "../exclusions";
-import type { CadmaticProfile } from "../exports/homagSaw";
-import { layoutInputsFingerprint } from "../layoutInputsFingerprint";
-import { type CuttingStrategy, cuttingStrategies, optimizeCutting } from "../optimizeCutting";
+import { costBasis } from "../cutting/costBasis";
+import type { MaterialGroup } from "../cutting/cuttingRecords";
+import { ensureOptimizerPrefs, excludePiece } from "../cutting/exclusions";
+import { layoutInputsFingerprint } from "../cutting/layoutInputsFingerprint";
+import {
+  type CuttingStrategy,
+  cuttingStrategies,
+  optimizeCutting,
+} from "../cutting/optimizeCutting";
+import type { CadmaticProfile } from "../saw/exports/homagSaw";
 import { buildOptimizerMarkup } from "./buildOptimizerMarkup";
 import { createSheetDetail } from "./createSheetDetail";
 import { currentLayout, dropLayout, setCurrentLayout } from "./currentLayout";

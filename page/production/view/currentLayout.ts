@@ -1,4 +1,4 @@
-import type { CuttingLayout } from "../cuttingRecords";
+import type { CuttingLayout } from "../cutting/cuttingRecords";
 import { gatherForCutting } from "./gatherForCutting";
 
 let layout: CuttingLayout | null = null;

@@ -1,13 +1,13 @@
 import { el } from "../../shell/view/dom";
-import type { MaterialGroup } from "../cuttingRecords";
+import type { MaterialGroup } from "../cutting/cuttingRecords";
 import {
   includePiece,
   isPieceExcluded,
   optimizerGroupKey,
   setGroupExcluded,
   singleCopies,
-} from "../exclusions";
-import type { OptimizerPrefs } from "../optimizerRecords";
+} from "../cutting/exclusions";
+import type { OptimizerPrefs } from "../cutting/optimizerRecords";
 
 /** Which materials are laid out, and which single pieces are not; `changed` follows every tick. */
 export function exclusionPanel(

@@ -1,9 +1,9 @@
 import { collectProjectPartLists } from "../../partlists/elementPartList";
 import { elementContext } from "../../shell/view/elementContext";
-import { buildOptimizerGroups, materialsNotFromSheets } from "../buildOptimizerGroups";
-import type { MaterialGroup } from "../cuttingRecords";
-import { ensureOptimizerPrefs, expandOptimizerPieces } from "../exclusions";
-import { piecesFingerprint } from "../piecesFingerprint";
+import { buildOptimizerGroups, materialsNotFromSheets } from "../cutting/buildOptimizerGroups";
+import type { MaterialGroup } from "../cutting/cuttingRecords";
+import { ensureOptimizerPrefs, expandOptimizerPieces } from "../cutting/exclusions";
+import { piecesFingerprint } from "../cutting/piecesFingerprint";
 
 export interface GatheredPieces {
   /** Pieces with their quantities. */

@@ -1,8 +1,8 @@
 import { formatAmount } from "../../shell/numbers";
 import { el } from "../../shell/view/dom";
-import type { CutSheet, OptimizedGroup } from "../cuttingRecords";
-import { renderSheetSvg } from "../renderSheetSvg";
-import { type SheetStatistics, sheetStatistics } from "../sheetStatistics";
+import type { CutSheet, OptimizedGroup } from "../cutting/cuttingRecords";
+import { renderSheetSvg } from "../cutting/renderSheetSvg";
+import { type SheetStatistics, sheetStatistics } from "../cutting/sheetStatistics";
 
 /** One section for each material: its statistics in one band, its sheets below. */
 export function layoutSections(groups: readonly OptimizedGroup[]): HTMLElement[] {

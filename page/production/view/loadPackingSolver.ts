@@ -1,4 +1,4 @@
-import type { PackingSolver } from "../solverAnswer";
+import type { PackingSolver } from "../cutting/solverAnswer";
 
 type SolverFactory = (options: { locateFile(name: string): string }) => Promise<PackingSolver>;
 

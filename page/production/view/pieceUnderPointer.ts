@@ -1,5 +1,5 @@
 import { el } from "../../shell/view/dom";
-import type { Placement } from "../cuttingRecords";
+import type { Placement } from "../cutting/cuttingRecords";
 import { currentLayout } from "./currentLayout";
 
 /** The drawn piece at the pointer, in a tile or in the detail view; null without a layout. */

@@ -2,7 +2,7 @@ import { measureSawCuts } from "../../partlists/costs/measureSawCuts";
 import { loadProgramLogo } from "../../sales/view/loadProgramLogo";
 import { programSettings } from "../../shell/view/settingsStore";
 import { workspace } from "../../shell/view/workspaceState";
-import { cutPlanDocument } from "../cutPlanDocument";
+import { cutPlanDocument } from "../cutting/cutPlanDocument";
 import { upToDateLayout } from "./currentLayout";
 import { sheetDrawing } from "./layoutSections";
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { layInStrips } from "../../../tests/layInStrips";
-import { BlankRequiredError } from "../buildOptimizerGroups";
-import type { MaterialGroup, OptimizedGroup } from "../cuttingRecords";
+import { BlankRequiredError } from "../cutting/buildOptimizerGroups";
+import type { MaterialGroup, OptimizedGroup } from "../cutting/cuttingRecords";
 import { currentLayout, dropLayout } from "./currentLayout";
 import type { GatheredPieces } from "./gatherForCutting";
 import { type RunSteps, runOptimization } from "./runOptimization";

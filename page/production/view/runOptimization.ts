@@ -1,6 +1,6 @@
 import { errorText } from "../../shell/errorText";
-import { BlankRequiredError } from "../buildOptimizerGroups";
-import type { MaterialGroup, OptimizedGroup } from "../cuttingRecords";
+import { BlankRequiredError } from "../cutting/buildOptimizerGroups";
+import type { MaterialGroup, OptimizedGroup } from "../cutting/cuttingRecords";
 import { dropLayout, isLatestRun, setCurrentLayout, startRun } from "./currentLayout";
 import type { GatheredPieces } from "./gatherForCutting";
 

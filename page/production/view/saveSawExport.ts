@@ -3,9 +3,9 @@ import { safeFileName } from "../../shell/safeFileName";
 import { desktop } from "../../shell/view/desktop";
 import { downloadFile } from "../../shell/view/download";
 import { workspace } from "../../shell/view/workspaceState";
-import type { CadmaticProfile } from "../exports/homagSaw";
-import type { SawExport } from "../sawExport";
-import { buildSawInterchange } from "../sawInterchange";
+import type { CadmaticProfile } from "../saw/exports/homagSaw";
+import type { SawExport } from "../saw/sawExport";
+import { buildSawInterchange } from "../saw/sawInterchange";
 import { upToDateLayout } from "./currentLayout";
 
 export interface SawOptions {

@@ -1,6 +1,10 @@
-import { computeProjectSignature } from "../computeProjectSignature";
 import { isRecord } from "../isRecord";
-import { type OfferCostSnapshot, offerCostsKey, offerPriceFromSnapshot } from "../offerPrice";
+import { computeProjectSignature } from "../project/computeProjectSignature";
+import {
+  type OfferCostSnapshot,
+  offerCostsKey,
+  offerPriceFromSnapshot,
+} from "../project/offerPrice";
 import { pageStore, readStored } from "./pageStore";
 import { readStoredProject } from "./projectStore";
 import { workspace } from "./workspaceState";

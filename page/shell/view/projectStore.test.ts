@@ -1,6 +1,6 @@
 import "fake-indexeddb/auto";
 import { beforeEach, expect, test, vi } from "vitest";
-import type { ProjectRecord } from "../projectRecord";
+import type { ProjectRecord } from "../project/projectRecord";
 
 const hints: string[] = [];
 

@@ -1,15 +1,15 @@
-import { packRecord, referencesIn, unpackRecord } from "../embeddedTexts";
 import { isRecord } from "../isRecord";
+import { newId } from "../newId";
+import { packRecord, referencesIn, unpackRecord } from "../project/embeddedTexts";
 import {
   type CustomElement,
   migrateCornerOrientation,
   migrateDbsOrientation,
   migrateElementReplacements,
-} from "../migrations";
-import { newId } from "../newId";
-import type { ProjectItem, ProjectRecord } from "../projectRecord";
-import { readProjectRecord } from "../readProjectRecord";
-import { undoStepsToDrop } from "../undoStepsToDrop";
+} from "../project/migrations";
+import type { ProjectItem, ProjectRecord } from "../project/projectRecord";
+import { readProjectRecord } from "../project/readProjectRecord";
+import { undoStepsToDrop } from "../project/undoStepsToDrop";
 import { pageStore, readStored, readStoredList } from "./pageStore";
 import { workspace } from "./workspaceState";
 

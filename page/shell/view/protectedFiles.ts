@@ -1,4 +1,4 @@
-import { createProtectedContainer } from "../protectedContainer";
+import { createProtectedContainer } from "../project/protectedContainer";
 
 /** Sealing and opening with the key of the program's configuration, which the page host serves. */
 export const { writeProtectedText, readProjectOrElementText } = createProtectedContainer(

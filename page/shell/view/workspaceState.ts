@@ -9,7 +9,7 @@ import {
   type WebGLRenderer,
 } from "three";
 import type { OrbitControls } from "three/addons/controls/OrbitControls.js";
-import type { ProjectRecord } from "../projectRecord";
+import type { ProjectRecord } from "../project/projectRecord";
 
 /**
  * The page's one shared context. Views read and change it; rules never see it.

@@ -1,7 +1,7 @@
 import { elementById } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
-import { resetOperationValue, showOperationReadout } from "./operationReadout";
+import { resetOperationValue, showOperationReadout } from "./input/operationReadout";
 import { emptyGroup } from "./sceneMarks";
 
 /** Tools that stay on until another one is chosen; the view's `data-tool` gives them their cursor. */

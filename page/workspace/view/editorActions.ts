@@ -1,5 +1,5 @@
 import type { Mesh } from "three";
-import type { ProjectItem } from "../../shell/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 
 /** What the 3D view asks of the element editor; the start connects it. */
 export const editorActions = {

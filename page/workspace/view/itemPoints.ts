@@ -3,7 +3,7 @@ import type { Point3 } from "../../elements/geometry";
 import { meshesOf } from "../../elements/view/attachModels";
 import { closedBoundingBox, worldBoxCorners } from "../../elements/view/closedBounds";
 import { elementModelOf } from "../../elements/view/rebuildScene";
-import type { PartOverride, ProjectItem } from "../../shell/projectRecord";
+import type { PartOverride, ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 import { baseHeightOf, isCabinet } from "../itemFootprint";
 import type { SnapSurroundings } from "../placementSnap";

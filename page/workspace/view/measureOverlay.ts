@@ -3,7 +3,7 @@ import { svgElement } from "../../shell/view/dom";
 import { type Axis, axisColor } from "../axis";
 import { formatMeasure } from "../formatMeasure";
 import { type Pixel, Screen } from "./screen";
-import type { SnapKind, SnapResult } from "./snapResult";
+import type { SnapKind, SnapResult } from "./snapping/snapResult";
 
 export interface Measurement {
   start: Vector3;

@@ -3,8 +3,8 @@ import type { Axis } from "../axis";
 import { MeasureOverlay } from "./measureOverlay";
 import type { SceneTool } from "./sceneTool";
 import { Screen } from "./screen";
-import { perpendicularFootOnFace, SnapPicker } from "./snapPicker";
-import type { SnapResult } from "./snapResult";
+import { perpendicularFootOnFace, SnapPicker } from "./snapping/snapPicker";
+import type { SnapResult } from "./snapping/snapResult";
 
 /** A drag from its press to its end; every callback gets the same record. */
 export interface DragRecord {

@@ -2,13 +2,17 @@ import { control } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import type { Operations } from "../../shell/view/operations";
 import { commitProject } from "../../shell/view/projectStore";
-import { refreshWorkspace } from "../../shell/view/refreshWorkspace";
 import type { Axis } from "../axis";
-import { activateMoveTool, chooseOperationAxis, commitOperationValue } from "./applyOperationValue";
 import { toggleAxes } from "./axes";
 import { fitCameraToProject, lookIntoRoom } from "./cameraViews";
+import {
+  activateMoveTool,
+  chooseOperationAxis,
+  commitOperationValue,
+} from "./input/applyOperationValue";
 import { selectedItem } from "./itemPoints";
 import { toggleSelectedElementOpen } from "./openState";
+import { refreshWorkspace } from "./refreshWorkspace";
 import { toggleEraseTool } from "./tools/eraser";
 import { toggleMeasureTool } from "./tools/measuringTape";
 import { activateRotateTool } from "./tools/rotateTool";

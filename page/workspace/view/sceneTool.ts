@@ -2,7 +2,7 @@ import { type Intersection, type Plane, Raycaster, Vector3 } from "three";
 import { workspace } from "../../shell/view/workspaceState";
 import type { ToolName } from "./activeTool";
 import { Screen } from "./screen";
-import { isShown } from "./snapPicker";
+import { isShown } from "./snapping/snapPicker";
 
 /**
  * One tool of the 3D view. The tools stand in `tools.ts` in the order in which they may take the

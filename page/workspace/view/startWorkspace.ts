@@ -2,12 +2,12 @@ import { onAfterRebuild, onBeforeRebuild } from "../../elements/view/rebuildScen
 import { workspace } from "../../shell/view/workspaceState";
 import { renderAxes } from "./axes";
 import { fitCameraReach } from "./cameraViews";
-import { installSceneInput } from "./installSceneInput";
-import { installShortcuts } from "./installShortcuts";
+import { installSceneInput } from "./input/installSceneInput";
+import { installShortcuts } from "./input/installShortcuts";
+import { activeOperation, showOperationReadout } from "./input/operationReadout";
 import { showOpenElements } from "./openState";
-import { activeOperation, showOperationReadout } from "./operationReadout";
-import { repaintOutlines } from "./outlineColors";
-import { showSelectedAnchors } from "./selection";
+import { repaintOutlines } from "./selection/outlineColors";
+import { showSelectedAnchors } from "./selection/selection";
 import { sceneTools } from "./tools";
 import { itemMover } from "./tools/itemMover";
 import { breakOffMeasurement, clearMeasurements } from "./tools/measuringTape";

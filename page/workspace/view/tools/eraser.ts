@@ -2,10 +2,10 @@ import type { PartTag } from "../../../elements/parts/partTags";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import { showHint } from "../../../shell/view/messageLine";
 import { commitProject } from "../../../shell/view/projectStore";
-import { refreshWorkspace } from "../../../shell/view/refreshWorkspace";
 import { workspace } from "../../../shell/view/workspaceState";
 import { switchTool } from "../activeTool";
 import { itemById, partOverrideOf } from "../itemPoints";
+import { refreshWorkspace } from "../refreshWorkspace";
 import type { SceneTool } from "../sceneTool";
 import { eraseMeasurement } from "./measuringTape";
 

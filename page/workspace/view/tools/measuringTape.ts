@@ -1,19 +1,19 @@
 import type { Mesh, Vector3 } from "three";
-import type { WallItem } from "../../../shell/projectRecord";
+import type { WallItem } from "../../../shell/project/projectRecord";
 import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
 import { type Axis, axisColor } from "../../axis";
 import { switchTool } from "../activeTool";
-import { applyAxisLock } from "../applyAxisLock";
+import { activeOperation, showOperationReadout } from "../input/operationReadout";
 import { itemById } from "../itemPoints";
 import { type Measurement, MeasureOverlay } from "../measureOverlay";
-import { activeOperation, showOperationReadout } from "../operationReadout";
 import { emptyGroup, markLine, markPoint, pointMaterial } from "../sceneMarks";
 import type { SceneTool } from "../sceneTool";
-import { selectItem } from "../selection";
-import { collectSnapMeshes, SnapPicker } from "../snapPicker";
-import type { SnapResult } from "../snapResult";
-import { snapToMeasureLines } from "../snapToMeasureLines";
+import { selectItem } from "../selection/selection";
+import { applyAxisLock } from "../snapping/applyAxisLock";
+import { collectSnapMeshes, SnapPicker } from "../snapping/snapPicker";
+import type { SnapResult } from "../snapping/snapResult";
+import { snapToMeasureLines } from "../snapping/snapToMeasureLines";
 
 const picker = new SnapPicker();
 let start: Vector3 | null = null;

@@ -1,10 +1,10 @@
 import { showHint } from "../../../shell/view/messageLine";
-import { editorViews } from "../../../shell/view/refreshWorkspace";
 import { workspace } from "../../../shell/view/workspaceState";
 import { editorActions } from "../editorActions";
 import { itemById } from "../itemPoints";
+import { editorViews } from "../refreshWorkspace";
 import type { SceneTool } from "../sceneTool";
-import { selectItem } from "../selection";
+import { selectItem } from "../selection/selection";
 
 /** While an element's parts are edited one by one, a click chooses the part. */
 export const partEditing: SceneTool = {

@@ -3,8 +3,7 @@ import type { Point3 } from "../../../elements/geometry";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import { showHint } from "../../../shell/view/messageLine";
 import { commitProject } from "../../../shell/view/projectStore";
-import { refreshWorkspace } from "../../../shell/view/refreshWorkspace";
-import { wakeView } from "../../../shell/view/renderLoop";
+import { wakeView } from "../../../shell/view/scene/renderLoop";
 import { workspace } from "../../../shell/view/workspaceState";
 import { type Axis, axisColor } from "../../axis";
 import {
@@ -16,14 +15,15 @@ import {
 } from "../../itemRotation";
 import { wallFootprintOutline } from "../../wallOutline";
 import { switchTool } from "../activeTool";
+import { showOperationReadout } from "../input/operationReadout";
 import { envelopeCorners, itemAnchorPoints, itemById } from "../itemPoints";
-import { measureSnapAt } from "../measureSnapAt";
-import { showOperationReadout } from "../operationReadout";
+import { refreshWorkspace } from "../refreshWorkspace";
 import { emptyGroup, markLine, markPoint } from "../sceneMarks";
 import type { ScenePointer, SceneTool } from "../sceneTool";
-import { pickAnyEnvelopeCorner, pickItemCornerPoint, pickPoint } from "../screenPickers";
-import { selectItem, showSelectedAnchors } from "../selection";
-import { showSelectionBox } from "../showSelectionBox";
+import { selectItem, showSelectedAnchors } from "../selection/selection";
+import { showSelectionBox } from "../selection/showSelectionBox";
+import { measureSnapAt } from "../snapping/measureSnapAt";
+import { pickAnyEnvelopeCorner, pickItemCornerPoint, pickPoint } from "../snapping/screenPickers";
 import { leaveAutoLayout } from "./itemMover";
 
 interface RotateToolState {

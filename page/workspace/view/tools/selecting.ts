@@ -1,13 +1,13 @@
 import { showHint } from "../../../shell/view/messageLine";
-import { editorViews } from "../../../shell/view/refreshWorkspace";
 import { workspace } from "../../../shell/view/workspaceState";
 import { endActiveTool } from "../activeTool";
 import { editorActions } from "../editorActions";
 import { itemById, selectedItem } from "../itemPoints";
-import { updateOutlineColors } from "../outlineColors";
+import { editorViews } from "../refreshWorkspace";
 import type { SceneTool } from "../sceneTool";
-import { clearSelection, selectItem, showSelectedAnchors } from "../selection";
-import { showSelectionBox } from "../showSelectionBox";
+import { updateOutlineColors } from "../selection/outlineColors";
+import { clearSelection, selectItem, showSelectedAnchors } from "../selection/selection";
+import { showSelectionBox } from "../selection/showSelectionBox";
 
 /** What the pointer does when no tool wants it: it shows and chooses elements. */
 export const selecting: SceneTool = {

@@ -1,0 +1,73 @@
+import type { CabinetItem } from "../../../shell/project/projectRecord";
+import { cutSizes } from "../../boards";
+import { baseBackLines, baseCarcassLines, golaSideNote } from "../../lines/baseCarcassLines";
+import { golaLProfileLines } from "../../lines/golaProfileLines";
+import { doorHingeSet } from "../../lines/hingeLines";
+import { boards, frontGrain, widthInCode } from "../../lines/kitchenBoards";
+import { legAndFixingLines, unlinkedLine } from "../../lines/legLines";
+import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
+import { baseCarcass } from "../../units/baseCarcass";
+import { baseSize, isGola } from "../../units/baseUnit";
+import { doorUnit } from "./doorUnit";
+
+/** Base unit with doors or one pull-out, also under a sink. */
+export function buildDoorBase(item: CabinetItem): ElementPartList {
+  const { width, height, depth, legHeight } = baseSize(item);
+  const unit = doorUnit(item);
+  const carcass = baseCarcass(item);
+  const gola = isGola(item);
+  const sink = carcass.sinkBack !== undefined;
+  const doorCount = unit.hinges.length;
+
+  const shelves: PartLine = {
+    group: "Korpus",
+    name: "Pomična polica",
+    qty: unit.shelves.length,
+    ...cutSizes(unit.shelf, "x", "z"),
+    material: boards.carcass,
+    edges: "Prednja duža W960 0,4 mm",
+  };
+  const doors: PartLine = {
+    group: "Fronte",
+    name: "Vrata",
+    qty: doorCount,
+    ...cutSizes(unit.front, "x", "y"),
+    material: boards.front,
+    edges: "Sve strane U702 1 mm",
+    grain: frontGrain(item),
+  };
+  const kind = sink ? "SUDOPER" : gola ? `${doorCount}V` : "V";
+  return {
+    code: `${gola ? "GOLA " : ""}D${widthInCode(width)} ${kind}`,
+    width,
+    height,
+    depth,
+    legHeight,
+    parts: [
+      ...baseCarcassLines(carcass, {
+        side: gola ? golaSideNote : undefined,
+        bottom: sink ? "Skraćen sa stražnje strane" : undefined,
+      }),
+      shelves,
+      ...baseBackLines(carcass),
+      ...(unit.frontStyle === "solid" ? [doors] : []),
+    ],
+    hardware: [
+      ...doorHingeSet(
+        doors.h,
+        doorCount,
+        unit.pullOut ? "none" : unit.frontStyle,
+        item.openingType,
+      ),
+      ...(unit.frontStyle === "alu" ? [unlinkedLine("ALU ram s ispunom", doorCount)] : []),
+      ...pullOutLines(unit.pullOut),
+      ...legAndFixingLines(legHeight),
+      ...(gola ? golaLProfileLines(width) : []),
+    ],
+  };
+}
+
+function pullOutLines(pullOut: "basket" | "column" | null): HardwareLine[] {
+  if (!pullOut) return [];
+  return [unlinkedLine(pullOut === "basket" ? "Izvlačna košara" : "Izvlačna kolona", 1)];
+}

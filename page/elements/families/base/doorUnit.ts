@@ -1,0 +1,46 @@
+import type { CabinetItem } from "../../../shell/project/projectRecord";
+import { type Board, board } from "../../boards";
+import { baseFront, baseSize, boardThickness, frontCentreZ } from "../../units/baseUnit";
+
+/** What lies behind the front of a door or sink unit. */
+export interface DoorUnit {
+  /** Slides out with its front, and leaves no room for shelves. */
+  pullOut: "basket" | "column" | null;
+  frontStyle: "solid" | "alu" | "none";
+  /** One entry for each front; -1: hinged at -x. */
+  hinges: (-1 | 1)[];
+  /** Every front has this size; its centre is that of a front that fills the unit. */
+  front: Board;
+  shelves: Board[];
+  /** Stays the same without shelves: the list names its size all the same. */
+  shelf: Board;
+}
+
+export function doorUnit(item: CabinetItem): DoorUnit {
+  const { width, height, depth, legHeight } = baseSize(item);
+  const { accessory } = item;
+  const pullOut = accessory === "basket" || accessory === "column" ? accessory : null;
+  const single = pullOut !== null || (item.doorCount ?? 1) === 1;
+  const door = baseFront(item);
+  const t = boardThickness;
+
+  const shelfCount = pullOut ? 0 : (item.shelfCount ?? 1);
+  const shelfAt = (y: number) => board(width - 2 * t - 1, t, depth - 40, 0, y, 0);
+  return {
+    pullOut,
+    frontStyle: item.frontStyle ?? "solid",
+    hinges: single ? [item.opening === "right" ? 1 : -1] : [-1, 1],
+    front: board(
+      single ? width - 4 : Math.floor(width / 2 - 4),
+      door.height,
+      t,
+      0,
+      door.baseY + door.height / 2,
+      frontCentreZ(depth),
+    ),
+    shelves: Array.from({ length: shelfCount }, (_, index) =>
+      shelfAt(legHeight + (height * (index + 1)) / (shelfCount + 1)),
+    ),
+    shelf: shelfAt(legHeight),
+  };
+}

@@ -1,0 +1,174 @@
+import { plainNumber } from "../../../shell/numbers";
+import type { CabinetItem } from "../../../shell/project/projectRecord";
+import { cutSizes } from "../../boards";
+import { sideEdges } from "../../lines/baseCarcassLines";
+import { golaLProfileLines } from "../../lines/golaProfileLines";
+import { doorHingeSet, hinge170Set } from "../../lines/hingeLines";
+import { boards, frontGrain, noEdges } from "../../lines/kitchenBoards";
+import { legAndFixingLines } from "../../lines/legLines";
+import type { ElementPartList, PartLine } from "../../partListRecords";
+import { baseFront, baseSize, isGola } from "../../units/baseUnit";
+import { golaRecessDepth } from "../../units/corpusB";
+import { cornerNotch, shelfNotch } from "./cornerContours";
+import { corner90Doors, diagonalDoor, type RoomCorner, roomCorner } from "./roomCorner";
+
+/** Base unit that fills a corner of the room. */
+export function buildRoomCornerBase(item: CabinetItem): ElementPartList {
+  const { width, height, depth, legHeight } = baseSize(item);
+  const corner = roomCorner(item);
+  const diagonal = item.model === "LOWER_CORNER_DIAGONAL";
+  const gola = isGola(item);
+  const doors = diagonal ? diagonalDoorLines(item, corner) : corner90DoorLines(item, corner);
+  return {
+    // The unit stands 20 mm off both walls; its name counts them in.
+    code: diagonal
+      ? "D KUT DIJAGONALNI"
+      : `${gola ? "GOLA " : ""}D KUT 90° ${width + 20}×${depth + 20}`,
+    width,
+    height,
+    depth,
+    legHeight,
+    parts: [
+      ...carcassLines(corner, gola),
+      ...(diagonal ? pentagonLines(corner) : lShapeLines(corner, gola)),
+      ...backLines(corner),
+      ...doors,
+    ],
+    hardware: [
+      ...(diagonal
+        ? doorHingeSet(doors[0].h, 1, "solid", item.openingType)
+        : hinge170Set(doors[0].h)),
+      ...legAndFixingLines(legHeight, { legs: diagonal ? 5 : 6 }),
+      ...(gola
+        ? [...golaLProfileLines(corner.openings.left), ...golaLProfileLines(corner.openings.right)]
+        : []),
+    ],
+  };
+}
+
+function carcassLines({ leftSide, rightSide }: RoomCorner, gola: boolean): PartLine[] {
+  const side = {
+    group: "Korpus",
+    qty: 1,
+    material: boards.carcass,
+    edges: sideEdges,
+    ...(gola && { note: "Urez 17 × 48,7 mm za gornji GOLA L profil" }),
+  };
+  return [
+    { ...side, name: "Bočna stranica lijeva", ...cutSizes(leftSide, "z", "y") },
+    { ...side, name: "Bočna stranica desna", ...cutSizes(rightSide, "x", "y") },
+  ];
+}
+
+const floorEdges = "Prednji rubovi U702 1 mm; ostali W960 0,4 mm";
+const shelfEdges = "Prednji rubovi MEL u boji korpusa";
+const floor = { group: "Korpus", qty: 1, material: boards.carcass, edges: floorEdges };
+
+/** Bottom, top and shelves with the inner corner cut out. */
+function lShapeLines(corner: RoomCorner, gola: boolean): PartLine[] {
+  const { blank, arms, openings, shelfCount } = corner;
+  const size = { w: blank.width, h: blank.depth };
+  const note =
+    `L-oblik; krakovi ${plainNumber(arms.left)} i ${plainNumber(arms.right)} mm; ` +
+    `unutarnji izrez ${plainNumber(openings.left)} × ${plainNumber(openings.right)} mm`;
+  return [
+    {
+      ...floor,
+      name: "Pod L",
+      ...size,
+      note,
+      cncContour: cornerNotch(corner),
+    },
+    {
+      ...floor,
+      name: "Strop L",
+      ...size,
+      note: gola ? "L-oblik; gornji prednji krakovi dodatno uvučeni 17 mm za GOLA profil" : note,
+      cncContour: cornerNotch(corner, gola ? golaRecessDepth : 0),
+    },
+    {
+      ...floor,
+      name: "Pomična polica L",
+      qty: shelfCount,
+      w: size.w - 1,
+      h: size.h - 1,
+      edges: shelfEdges,
+      note:
+        "L-oblik: širina poda − 1 mm; lijevi i desni prednji krak uvučeni 20 mm " +
+        `(${plainNumber(arms.left - 20)} i ${plainNumber(arms.right - 20)} mm)`,
+      cncContour: shelfNotch(corner),
+    },
+  ];
+}
+
+/** Bottom, top and shelves with one corner cut off. */
+function pentagonLines({ blank, arms, shelfCount }: RoomCorner): PartLine[] {
+  const size = { w: blank.width, h: blank.depth };
+  const note =
+    `Peterokut: stražnje stranice ${plainNumber(size.w)} × ${plainNumber(size.h)} mm; ` +
+    `prednji krakovi ${plainNumber(arms.left)} i ${plainNumber(arms.right)} mm; krajevi spojeni kosinom`;
+  return [
+    { ...floor, name: "Pod dijagonalnog kuta", ...size, note },
+    { ...floor, name: "Strop dijagonalnog kuta", ...size, note },
+    {
+      ...floor,
+      name: "Pomična polica dijagonalnog kuta",
+      qty: shelfCount,
+      w: size.w - 1,
+      h: size.h - 1,
+      edges: shelfEdges,
+      note:
+        "Peterokut; širina poda − 1 mm; prednji krakovi uvučeni 20 mm " +
+        `(${plainNumber(arms.left - 20)} i ${plainNumber(arms.right - 20)} mm)`,
+    },
+  ];
+}
+
+function backLines({ fullBack, hardboard }: RoomCorner): PartLine[] {
+  return [
+    {
+      group: "Leđa",
+      name: "Puna leđa – iveral",
+      qty: 1,
+      ...cutSizes(fullBack, "z", "y"),
+      material: boards.carcass,
+      edges: "Prednji rub U702 1 mm; ostali W960 0,4 mm",
+    },
+    {
+      group: "Leđa",
+      name: "Leđa – lesonit",
+      qty: 1,
+      ...cutSizes(hardboard, "x", "y"),
+      material: boards.hardboard,
+      edges: noEdges,
+    },
+  ];
+}
+
+const doorLine = (item: CabinetItem) => ({
+  group: "Fronte",
+  qty: 1,
+  material: boards.front,
+  edges: "Sve strane U702 1 mm",
+  grain: frontGrain(item),
+});
+
+function corner90DoorLines(item: CabinetItem, corner: RoomCorner): PartLine[] {
+  const { left, right } = corner90Doors(corner, baseFront(item).height);
+  return [
+    { ...doorLine(item), name: "Vrata kutna 90° lijeva", ...cutSizes(left, "x", "y") },
+    { ...doorLine(item), name: "Vrata kutna 90° desna", ...cutSizes(right, "x", "y") },
+  ];
+}
+
+function diagonalDoorLines(item: CabinetItem, corner: RoomCorner): PartLine[] {
+  const { door } = diagonalDoor(corner, baseFront(item).height);
+  return [
+    {
+      ...doorLine(item),
+      name: "Dijagonalna vrata",
+      ...cutSizes(door, "x", "y"),
+      note: "Širina = zaokružena kosina poda/stropa minus 2 mm",
+    },
+  ];
+}

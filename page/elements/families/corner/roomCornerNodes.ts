@@ -1,0 +1,105 @@
+import type { CabinetItem } from "../../../shell/project/projectRecord";
+import { type Board, drawBoard } from "../../boards";
+import type { CornerPanel, DrawingGroup, PanelMarks } from "../../elementDrawing";
+import { type PlanPoint, point } from "../../geometry";
+import { boardThickness, frontDecor } from "../../units/baseUnit";
+import { corner90Doors, diagonalDoor, type RoomCorner } from "./roomCorner";
+
+/** A bottom or top; `recess` shortens its arms, `shrink` its outer edges. */
+export function cornerFloor(
+  { blank, arms }: RoomCorner,
+  diagonal: boolean,
+  baseY: number,
+  recess = 0,
+  shrink = 0,
+): Omit<CornerPanel, "material"> {
+  return {
+    type: "corner",
+    outline: diagonal ? "diagonal" : "L",
+    width: blank.width - shrink,
+    depth: blank.depth - shrink,
+    legDepth: arms.left - recess,
+    legWidth: arms.right - recess,
+    thickness: boardThickness,
+    baseY,
+  };
+}
+
+/** Shelves at equal distances in a carcass of that height. */
+export function cornerShelves(
+  corner: RoomCorner,
+  diagonal: boolean,
+  baseY: number,
+  height: number,
+): Omit<CornerPanel, "material">[] {
+  const { shelfCount } = corner;
+  return Array.from({ length: shelfCount }, (_, index) => ({
+    ...cornerFloor(corner, diagonal, baseY + (height * (index + 1)) / (shelfCount + 1), 20, 1),
+    technicalRole: "movableShelf",
+  }));
+}
+
+interface FrontSpan {
+  height: number;
+  /** Lower edge. */
+  baseY: number;
+}
+
+/** Two doors that meet in the corner; their lines are the given name with the door's side. */
+export function corner90DoorNodes(
+  item: CabinetItem,
+  corner: RoomCorner,
+  { height, baseY }: FrontSpan,
+  name: string,
+): DrawingGroup[] {
+  const { blank, inner } = corner;
+  const { left, right } = corner90Doors(corner, height);
+  const leftHinge = { x: -blank.width / 2 - 16, z: inner.z + 11 };
+  const rightHinge = { x: inner.x - 11, z: blank.depth / 2 + 16 };
+  return [
+    hungDoor(item, left, leftHinge, baseY, 0, -170, {
+      line: `${name} lijeva`,
+      cncCorner90Door: "left",
+    }),
+    hungDoor(item, right, rightHinge, baseY, 90, 170, {
+      line: `${name} desna`,
+      cncCorner90Door: "right",
+    }),
+  ];
+}
+
+export function diagonalDoorNode(
+  item: CabinetItem,
+  corner: RoomCorner,
+  { height, baseY }: FrontSpan,
+  line: string,
+): DrawingGroup {
+  const { door, hinge, turn } = diagonalDoor(corner, height, item.opening);
+  const openAngle = item.opening === "right" ? -135 : 135;
+  return hungDoor(item, door, hinge, baseY, turn, openAngle, { line, cncDiagonalDoor: true });
+}
+
+/** A still frame at the hinge, and in it the door that turns. */
+function hungDoor(
+  item: CabinetItem,
+  door: Board,
+  hinge: PlanPoint,
+  baseY: number,
+  turn: number,
+  openAngle: number,
+  marks: PanelMarks,
+): DrawingGroup {
+  return {
+    type: "group",
+    at: point(hinge.x, baseY, hinge.z),
+    turn,
+    children: [
+      {
+        type: "group",
+        at: point(0, 0, 0),
+        movement: { kind: "door", openAngleRad: (openAngle * Math.PI) / 180 },
+        children: [drawBoard(door, frontDecor(item), { ...marks, role: "front" })],
+      },
+    ],
+  };
+}

@@ -1,0 +1,105 @@
+import type { CabinetItem } from "../../../shell/project/projectRecord";
+import { hingesPerDoor, tipOnHinges, tipOnUnit } from "../../lines/hingeLines";
+import { boards } from "../../lines/kitchenBoards";
+import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
+import { hasOvenGola, hasVerticalGola } from "../../units/verticalGola";
+import {
+  highBackLine,
+  highFloorLine,
+  highFrontLine,
+  highGolaLines,
+  highHinges,
+  highPartList,
+  highShelfLine,
+} from "./highUnitLines";
+import { highSize } from "./highUnits";
+import { type OvenHousing, ovenHousing } from "./ovenHousing";
+
+/** From the lowest up. */
+export const ovenFloorNames = [
+  "Strop ispod pećnice",
+  "Strop između pećnice i mikrovalne",
+  "Strop iznad mikrovalne",
+] as const;
+
+export function buildHighOven(item: CabinetItem): ElementPartList {
+  const housing = ovenHousing(item);
+  const { floors, hasMicrowave, hasTopZone, lowerDoor, lowerBack, upperBack } = housing;
+  const { topDoor, shelf, shelves } = housing;
+  const topQty = hasTopZone ? 1 : 0;
+  return highPartList(
+    item,
+    "V PEĆ+MIC",
+    [
+      ...floors.map((floor, index) => ({
+        ...highFloorLine(ovenFloorNames[index], floor),
+        qty: index < 2 || hasMicrowave ? 1 : 0,
+        note: "Uvučen 20 mm sa stražnje strane",
+      })),
+      {
+        ...highBackLine("Donja leđa ladica", lowerBack),
+        note: "Kao leđa D elementa: visina donje zone − 5 mm",
+      },
+      { ...highBackLine("Gornja leđa", upperBack), qty: topQty },
+      ...drawerFrontLines(item, housing),
+      ...(lowerDoor ? [highFrontLine(item, "Donja vrata", lowerDoor.panel)] : []),
+      ...drawerBoxLines(item, housing),
+      { ...highFrontLine(item, "Gornja vrata", topDoor.panel), qty: topQty },
+      ...(shelves.length > 0 ? [{ ...highShelfLine(shelf, shelves.length), keyedQty: 0 }] : []),
+    ],
+    [
+      ...(lowerDoor ? highHinges(item, lowerDoor) : []),
+      ...(hasTopZone && !hasVerticalGola(item) && !hasOvenGola(item)
+        ? highHinges(item, topDoor)
+        : []),
+      ...ovenGolaLines(housing),
+    ],
+  );
+}
+
+/** The deep front at the bottom comes last. */
+function drawerFrontLines(item: CabinetItem, { drawers }: OvenHousing): PartLine[] {
+  return [...drawers.slice(1), ...drawers.slice(0, 1)].map(({ front, line }) =>
+    highFrontLine(item, line, front),
+  );
+}
+
+/** Antaro boxes; the finished list gets those of the chosen drawer system, and its runners. */
+function drawerBoxLines(item: CabinetItem, { drawers }: OvenHousing): PartLine[] {
+  const { width, depth } = highSize(item);
+  const inner = width - 36;
+  const box = { group: "Ladice", material: boards.drawerBox };
+  const back = (type: string, h: number, qty: number): PartLine => ({
+    ...box,
+    name: `Leđa Blum Antaro ${type}`,
+    qty,
+    w: inner - 87,
+    h,
+    edges: "Jedna duža i dvije kraće W960 0,4 mm",
+  });
+  const deep = drawers.filter((drawer) => drawer.deep).length;
+  return [
+    {
+      ...box,
+      name: "Dno ladice",
+      qty: drawers.length,
+      w: inner - 75,
+      h: depth - 84,
+      edges: "Jedna duža W960 0,4 mm",
+    },
+    ...[back("M", 84, drawers.length - deep), back("D", 199, deep)].filter(({ qty }) => qty > 0),
+  ];
+}
+
+/** Behind a profile under the oven the top door has no handle either: it opens at a push. */
+function ovenGolaLines({ profiles, topDoor }: OvenHousing): HardwareLine[] {
+  if (profiles.length === 0) return [];
+  const where = "vodoravni ispod pećnice";
+  return [
+    ...profiles.flatMap(({ profile, length }) =>
+      highGolaLines(profile, length, where, "boju i šifru odabrati"),
+    ),
+    tipOnUnit(1, " – iznad mikrovalne"),
+    ...tipOnHinges(hingesPerDoor(topDoor.panel.size.y)),
+  ];
+}

@@ -1,0 +1,95 @@
+import { expect, test } from "vitest";
+import { contextOf, placedUnit as unit } from "../../../../tests/sampleUnits";
+import type { CabinetItem, PlinthItem, ProjectItem } from "../../../shell/project/projectRecord";
+import { layoutPlinth } from "./plinthLayout";
+import { buildPlinth } from "./runLists";
+
+const plinth: PlinthItem = { id: "p", type: "plinth", material: "W960 ST7", autoLayout: true };
+const layoutOf = (items: readonly ProjectItem[], change: Partial<PlinthItem> = {}) =>
+  layoutPlinth({ ...plinth, ...change }, contextOf(...items))!;
+
+/** Along which line each board stands, and from where to where. */
+const lines = (items: readonly ProjectItem[]) =>
+  layoutOf(items).segments!.map(({ x, z, length, rotation }) => {
+    const [line, middle] = rotation === 0 ? [`z ${z}`, x] : [`x ${x}`, z];
+    return `${line}: ${middle - length / 2}..${middle + length / 2}`;
+  });
+
+// The board stands 30 behind the carcass fronts, which are 280 from the units' middle. It ends 18
+// inside a bare side and at the outer face of a side panel, which is at the unit's +x.
+for (const [rotation, [alongX, alongZ], expected] of [
+  [0, [1, 0], "z -250: 18..1218"],
+  [90, [0, 1], "x -250: -18..1182"],
+  [180, [1, 0], "z 250: -18..1182"],
+  [270, [0, 1], "x 250: 18..1218"],
+] as const) {
+  test(`the plinth of a row turned by ${rotation}° stands before its own legs`, () => {
+    const row = [300, 900].map((at) =>
+      unit(at * alongX, at * alongZ, rotation, { dbsSide: "left" }),
+    );
+    expect(lines(row)).toEqual([expected]);
+  });
+}
+
+const alongBackWall = (from: number, more?: Partial<CabinetItem>) =>
+  unit(from + (more?.width ?? 600) / 2, 300, 180, more);
+const alongLeftWall = (from: number, more?: Partial<CabinetItem>) =>
+  unit(300, from + (more?.width ?? 600) / 2, 270, more);
+
+for (const [what, items, expected] of [
+  [
+    "around a corner one board runs on by 100, the other stops at its middle",
+    [alongBackWall(640), alongLeftWall(20)],
+    ["z 550: 450..1222", "x 550: 559..602"],
+  ],
+  [
+    "a blind corner unit's row runs on",
+    [
+      alongLeftWall(100, { model: "LOWER_CORNER", width: 800, cornerSide: "left" }),
+      alongBackWall(700),
+    ],
+    ["z 550: 559..1282", "x 550: 450..882"],
+  ],
+  [
+    "a 90° corner unit stands on the boards of its neighbours",
+    [
+      unit(461, 461, 90, { model: "LOWER_CORNER_90", width: 880, depth: 880 }),
+      alongBackWall(900),
+      alongLeftWall(900),
+    ],
+    ["z 550: 450..1482", "x 550: 559..1482"],
+  ],
+  [
+    "a short row keeps its far end",
+    [alongBackWall(600, { width: 300 }), alongLeftWall(700, { width: 3000 })],
+    ["z 550: 450..882", "x 550: 559..3682"],
+  ],
+  [
+    "a facing row has its own, and a way between two rows stays open",
+    [alongBackWall(1300), alongLeftWall(620), unit(1600, 2300, 0)],
+    ["z 550: 1318..1882", "z 2050: 1318..1882", "x 550: 638..1202"],
+  ],
+] satisfies [string, CabinetItem[], string[]][]) {
+  test(what, () => expect(lines(items)).toEqual(expected));
+}
+
+test("a plinth as high as the lowest legs, cut where units meet", () => {
+  const row = [0, 1, 2, 3, 4, 5].map((at) => alongBackWall(600 * at, { legHeight: 120 }));
+  const { height, depth, segments } = layoutOf([...row, alongBackWall(3600, { legHeight: 0 })]);
+  expect([height, depth]).toEqual([95, 18]);
+  // The sheet is 2800 long and trimmed by 10.
+  expect(segments?.map(({ length }) => length)).toEqual([2382, 1782]);
+  const { parts } = buildPlinth({ ...plinth, height, segments });
+  expect(parts.map(({ name, w, h }) => `${name}: ${w} × ${h}`)).toEqual([
+    "Cokl kuhinje · krak 1 · dio 1: 2382 × 95",
+    "Cokl kuhinje · krak 1 · dio 2: 1782 × 95",
+  ]);
+});
+
+test("a plinth cut by hand keeps its length and takes its height from the legs", () => {
+  const fields = layoutOf([alongBackWall(0, { legHeight: 150 })], { autoLayout: false });
+  expect(fields).toEqual({ height: 145, depth: 18 });
+  const segments = [{ length: 600, x: 0, z: 0, rotation: 0 }];
+  const { parts } = buildPlinth({ ...plinth, autoLayout: false, width: 2000, segments });
+  expect(parts.map(({ name, w }) => `${name}: ${w}`)).toEqual(["Cokl kuhinje: 2000"]);
+});

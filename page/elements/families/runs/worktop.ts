@@ -1,0 +1,86 @@
+import type { WorktopItem } from "../../../shell/project/projectRecord";
+import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
+import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { point } from "../../geometry";
+import { worktopFields } from "./runFields";
+import { buildWorktop, worktopNames } from "./runLists";
+import {
+  layoutWorktop,
+  type WorktopLayout,
+  worktopSegments,
+  worktopThickness,
+} from "./worktopLayout";
+
+/** One worktop lies over all base units of a project. */
+export const worktop = {
+  type: "worktop",
+  panels: worktopPanels,
+  parts: (item, { project }) => buildWorktop({ ...item, ...layoutWorktop(item, project)?.fields }),
+  // A worktop that was cut by hand keeps the changes of its first piece.
+  keyNames: (item) => worktopNames(worktopThickness(item), item.segments?.length ?? 0),
+  fields: worktopFields,
+} satisfies ElementFamily<WorktopItem>;
+
+function worktopPanels(item: WorktopItem, { project }: ElementContext): ElementDrawing {
+  const layout = layoutWorktop(item, project);
+  if (!layout) return { nodes: [] };
+  Object.assign(item, layout.fields);
+  const { diagonal, underside } = layout;
+  if (diagonal) return { inRoom: true, nodes: [diagonalNodes(item, diagonal, underside)] };
+
+  const thickness = worktopThickness(item);
+  const material = { decor: item.material ?? "F206 ST9" };
+  const segments = worktopSegments(item);
+  const names = worktopNames(thickness, segments.length);
+  const slab = (name: string, length = 1, depth = 1): DrawingNode => ({
+    type: "box",
+    size: point(Math.max(1, length), thickness, Math.max(1, depth)),
+    centre: point(0, underside + thickness / 2, 0),
+    material,
+    line: name,
+  });
+  if (segments.length === 0) {
+    const whole = slab(names[0], item.width, item.depth);
+    if (item.autoLayout === false) return { nodes: [whole] };
+    // Older worktops of one slab lie straight, whatever turn is stored.
+    const at = point(item.x ?? 0, 0, item.z ?? 0);
+    return { inRoom: true, nodes: item.segments ? [] : [{ type: "group", at, children: [whole] }] };
+  }
+  return {
+    inRoom: true,
+    nodes: segments.map(({ x, z, rotation, length, depth = item.depth }, index) => ({
+      type: "group",
+      at: point(x, 0, z),
+      turn: rotation,
+      children: [slab(names[index], length, depth)],
+    })),
+  };
+}
+
+function diagonalNodes(
+  item: WorktopItem,
+  { unit, cut }: NonNullable<WorktopLayout["diagonal"]>,
+  underside: number,
+): DrawingNode {
+  const pieces = [
+    { outline: cut.main, worktopCutPart: "Glavni komad" },
+    { outline: cut.patch, worktopCutPart: "Dodatni trokut" },
+  ];
+  return {
+    type: "group",
+    at: point(unit.x, 0, unit.z),
+    turn: unit.rotation,
+    children: pieces
+      .filter(({ outline }) => outline.length >= 3)
+      .map(({ outline, worktopCutPart }) => ({
+        type: "shape",
+        plane: "floor",
+        outline: outline.map(({ x, z }) => [x, z] as const),
+        thickness: worktopThickness(item),
+        from: underside,
+        material: { decor: item.material ?? "F206 ST9" },
+        worktopCutPart,
+        untagged: true,
+      })),
+  };
+}

@@ -1,0 +1,206 @@
+import { expect, test } from "vitest";
+import { contextOf, placedUnit as unit } from "../../../../tests/sampleUnits";
+import type {
+  CabinetItem,
+  ProjectItem,
+  RunSegment,
+  WorktopItem,
+} from "../../../shell/project/projectRecord";
+import { diagonalCornerWorktopCut } from "./diagonalCornerWorktopCut";
+import { worktop } from "./worktop";
+import { layoutWorktop } from "./worktopLayout";
+
+const top: WorktopItem = { id: "top", type: "worktop", thickness: 38, autoLayout: true };
+const layoutOf = (items: readonly ProjectItem[], change: Partial<WorktopItem> = {}) =>
+  layoutWorktop({ ...top, ...change }, contextOf(...items).project)!.fields;
+
+/** The floor that a piece covers: "x from..to, z from..to". */
+function covered({ x, z, rotation, length, depth = 0 }: RunSegment): string {
+  const [alongX, alongZ] = rotation === 0 ? [length, depth] : [depth, length];
+  const span = (middle: number, size: number) => `${middle - size / 2}..${middle + size / 2}`;
+  return `x ${span(x, alongX)}, z ${span(z, alongZ)}`;
+}
+const coveredBy = (items: readonly ProjectItem[], change: Partial<WorktopItem> = {}) =>
+  layoutOf(items, change).segments!.map(covered);
+
+// Three units in a row. Their carcass fronts are 280 from the middle, the doors end at 300; a worktop
+// deeper than the units reaches further back. The left side panel stands at the unit's +x.
+for (const [rotation, straight, expected] of [
+  [0, [1, 0], "x 0..1818, z -300..350"],
+  [90, [0, 1], "x -300..350, z -18..1800"],
+  [180, [1, 0], "x -18..1800, z -350..300"],
+  [270, [0, 1], "x -350..300, z 0..1818"],
+] as const) {
+  test(`a row turned by ${rotation}° gets its worktop over its own fronts`, () => {
+    const row = [300, 900, 1500].map((at) =>
+      unit(at * straight[0], at * straight[1], rotation, { dbsSide: "left" }),
+    );
+    expect(coveredBy(row, { stockDepth: 650 })).toEqual([expected]);
+  });
+}
+
+// The walls' faces are x = 0 and z = 0, units stand 20 in front of them.
+const alongBackWall = (from: number, more?: Partial<CabinetItem>) =>
+  unit(from + (more?.width ?? 600) / 2, 300, 180, more);
+const alongLeftWall = (from: number, more?: Partial<CabinetItem>) =>
+  unit(300, from + (more?.width ?? 600) / 2, 270, more);
+const alongRightWall = (from: number) => unit(3700, from + 300, 90);
+
+const blindCorner = { model: "LOWER_CORNER", width: 800, cornerSide: "right" } as const;
+const tall = { model: "HIGH_FRIDGE", height: 2100 };
+
+for (const [what, items, expected] of [
+  [
+    "a blind corner unit's row goes through to the wall",
+    [alongBackWall(100, blindCorner), alongBackWall(900), alongLeftWall(700)],
+    ["x 0..1500, z 0..600", "x 0..600, z 600..1300"],
+  ],
+  [
+    "also along the other wall",
+    [
+      alongLeftWall(100, { ...blindCorner, cornerSide: "left" }),
+      alongLeftWall(900),
+      alongBackWall(700),
+    ],
+    ["x 600..1300, z 0..600", "x 0..600, z 0..1500"],
+  ],
+  [
+    "without a corner unit the row along x goes through, over the unit in the corner",
+    [alongLeftWall(20), alongLeftWall(620), alongBackWall(640)],
+    ["x 0..1240, z 0..600", "x 0..600, z 600..1220"],
+  ],
+  [
+    "a 90° corner unit lies in both rows, each time with one arm",
+    [
+      unit(461, 461, 90, { model: "LOWER_CORNER_90", width: 880, depth: 880 }),
+      alongBackWall(900),
+      alongLeftWall(900),
+    ],
+    ["x 600..1500, z 0..600", "x 0..600, z 0..1500"],
+  ],
+  [
+    "three walls: both legs start at the row between them",
+    [
+      alongBackWall(100, blindCorner),
+      alongBackWall(900, { width: 2400 }),
+      alongLeftWall(700),
+      alongRightWall(700),
+    ],
+    ["x 0..4000, z 0..600", "x 0..600, z 600..1300", "x 3400..4000, z 600..1300"],
+  ],
+  [
+    "a facing row is a worktop of its own",
+    [alongBackWall(800), unit(1100, 2300, 0)],
+    ["x 800..1400, z 0..600", "x 800..1400, z 2000..2600"],
+  ],
+  [
+    "a way between two rows stays open",
+    [alongBackWall(1300), alongLeftWall(620)],
+    ["x 1300..1900, z 0..600", "x 0..600, z 620..1220"],
+  ],
+  [
+    "a peninsula starts at the front of the row that it leaves",
+    [alongBackWall(0, { width: 3000 }), unit(1500, 920, 90), unit(1500, 1520, 90)],
+    ["x 0..3000, z 0..600", "x 1200..1800, z 600..1820"],
+  ],
+  [
+    "a tall unit stands through the worktop",
+    [alongBackWall(0), alongBackWall(600, tall), alongBackWall(1200), alongBackWall(1800)],
+    ["x 0..600, z 0..600", "x 1200..2400, z 0..600"],
+  ],
+  [
+    "a tall unit in the corner ends both rows",
+    [alongLeftWall(20, tall), alongLeftWall(620), alongBackWall(640)],
+    ["x 600..1240, z 0..600", "x 0..600, z 620..1220"],
+  ],
+] satisfies [string, CabinetItem[], string[]][]) {
+  test(what, () => expect(coveredBy(items)).toEqual(expected));
+}
+
+test("a kitchen around a corner keeps its worktop when the whole room is turned", () => {
+  let items = [alongBackWall(100, blindCorner), alongBackWall(900), alongLeftWall(700)];
+  let expected = [
+    [0, 1500, 0, 600],
+    [0, 600, 600, 1300],
+  ];
+  for (let turn = 1; turn < 4; turn += 1) {
+    items = items.map((item) => ({
+      ...item,
+      x: item.z,
+      z: -item.x,
+      rotation: (item.rotation! + 90) % 360,
+    }));
+    expected = expected.map(([x0, x1, z0, z1]) => [z0, z1, -x1, -x0]);
+    const texts = expected.map(([x0, x1, z0, z1]) => `x ${x0}..${x1}, z ${z0}..${z1}`);
+    expect(coveredBy(items).toSorted()).toEqual(texts.toSorted());
+  }
+});
+
+test("pieces beside a tall unit keep the number of their row", () => {
+  const { segments, width, depth, x, z } = layoutOf([
+    alongBackWall(0),
+    alongBackWall(600, tall),
+    alongBackWall(1200, { width: 900 }),
+    unit(1000, 2300, 0),
+  ]);
+  expect(segments?.map(({ index }) => index)).toEqual([1, 1, 2]);
+  expect({ width, depth, x, z }).toEqual({
+    width: 900,
+    depth: 600,
+    x: 983.3333333333334,
+    z: 966.6666666666666,
+  });
+});
+
+test("chests and wall units get no worktop, and nothing changes without a base unit", () => {
+  const others = ["KOMODA_LADICE", "ORMARIC_GEBERITA", "UPPER_1", "HIGH_OVEN", "WARDROBE_LOWER"];
+  expect(
+    layoutWorktop(top, contextOf(...others.map((model) => unit(0, 0, 0, { model }))).project),
+  ).toBeNull();
+});
+
+const diagonal = unit(0, 0, 0, { model: "LOWER_CORNER_DIAGONAL", width: 880, depth: 880 });
+
+test("blanks over a diagonal corner unit hold their pieces", () => {
+  for (const [size, stockDepth, main, patch] of [
+    [880, 600, 1273, [922, 461]],
+    [880, 920, 1273, [282, 141]],
+    // 1100 wide and deep: the front edge grows by 220 √2, and the outline with it.
+    [1100, 920, 1584, [593, 297]],
+  ] as const) {
+    const cut = diagonalCornerWorktopCut({ ...diagonal, width: size, depth: size }, stockDepth);
+    expect(cut.mainBlank).toEqual({ length: main, depth: stockDepth });
+    expect(Object.values(cut.patchBlank!)).toEqual(patch);
+  }
+});
+
+test("a worktop is listed as it is drawn", () => {
+  const listed = (items: ProjectItem[], change: Partial<WorktopItem>) => {
+    return worktop
+      .parts({ ...top, ...change }, contextOf(...items))
+      .parts.map(({ name, w, h }) => `${name}: ${w} × ${h}`);
+  };
+  const segments = [{ length: 1800, depth: 600, x: 0, z: 0, rotation: 0 }];
+  const units = [alongBackWall(0), unit(1000, 2300, 0)];
+  const name = "Radna ploča 38 mm";
+  for (const [items, change, expected] of [
+    [units, {}, [`${name} · krak 1: 600 × 600`, `${name} · krak 2: 600 × 600`]],
+    [units, { autoLayout: false, width: 2000, depth: 650, segments }, [`${name}: 2000 × 650`]],
+    [
+      units,
+      { autoLayout: false, preserveSavedSegments: true, segments },
+      [`${name} · krak 1: 1800 × 600`],
+    ],
+    [units, { width: 700, partOverrides: { "part-1": {} } }, [`${name}: 700 × 600`]],
+    [
+      [diagonal],
+      {},
+      [
+        `${name} · glavni komad (tvornički prednji rub): 1273 × 600`,
+        `${name} · dodatni trokut (CNC iz restla): 922 × 461`,
+      ],
+    ],
+  ] satisfies [ProjectItem[], Partial<WorktopItem>, string[]][]) {
+    expect(listed(items, change)).toEqual(expected);
+  }
+});

@@ -1,0 +1,292 @@
+import { type CabinetItem, type DbsSide, defaultDecor } from "../../shell/project/projectRecord";
+import { corpusBDimensions, supportsCorpusB } from "../units/corpusB";
+import { dbsThicknessOf, setDbsSide } from "../units/decorativeSidePanels";
+import { isUpperUnit } from "../units/upperUnits";
+import {
+  choiceField,
+  countField,
+  decorField,
+  type FieldGroups,
+  type FieldOption,
+  type FormField,
+  measureField,
+  readSize,
+  sizeField,
+} from "./formField";
+import { handleFields } from "./handleFields";
+
+/** What all cabinets ask, and what only some do, in the form's order. */
+
+type Fields = FormField<CabinetItem>[];
+
+/** The form of a cabinet around its family's own fields. */
+export function cabinetForm(
+  item: CabinetItem,
+  {
+    sizes = sizeRow(item),
+    fronts = [],
+    drawerColor = [],
+  }: { sizes?: Fields; fronts?: Fields; drawerColor?: Fields } = {},
+): FieldGroups<CabinetItem> {
+  return [
+    [...constructionFields(item), ...sizes],
+    [...decorFields(item), ...fronts],
+    [...accessoryFields(item), ...dbsFields(item), ...ledFields(item)],
+    handleFields(item),
+    drawerColor,
+  ];
+}
+
+function constructionFields(item: CabinetItem): Fields {
+  if (!supportsCorpusB(item.model)) return [];
+  const options: FieldOption[] = [
+    ["A", "A · pod i strop između stranica"],
+    ["B", "B · pod i puni strop preko stranica"],
+  ];
+  return [
+    choiceField(
+      item,
+      "eCorpusConstruction",
+      "Konstrukcija korpusa",
+      "corpusConstruction",
+      options,
+      "A",
+      {
+        span: 12,
+        after({ corpusConstruction, width, height, depth, partOverrides }) {
+          if (Object.keys(partOverrides ?? {}).length > 0) {
+            throw new Error(
+              "Konstrukciju možeš promijeniti na elementu bez ručnih FX izmjena dijelova.",
+            );
+          }
+          if (corpusConstruction === "B") corpusBDimensions(width, height, depth);
+        },
+      },
+    ),
+  ];
+}
+
+const legHeights: readonly FieldOption[] = [65, 80, 100, 120, 150].map((height) => [
+  height,
+  String(height),
+]);
+
+/** Width, height, depth, and what the element stands on or how high it hangs. */
+function sizeRow(item: CabinetItem): Fields {
+  if (isUpperUnit(item)) {
+    return [
+      ...bodySizes(item, 4),
+      measureField(
+        item,
+        "eElevation",
+        "Visina od poda do donjeg ruba",
+        "elevation",
+        1400,
+        [0, 10000],
+        { isSize: true, span: 9 },
+      ),
+    ];
+  }
+  return [...bodySizes(item, 3), legField(item)];
+}
+
+export function bodySizes(item: CabinetItem, span: 3 | 4): Fields {
+  return [
+    sizeField(item, "eWidth", "Širina", "width", { span, after: giveWideUnitTwoDoors }),
+    sizeField(item, "eHeight", "Visina", "height", { span }),
+    sizeField(item, "eDepth", "Dubina", "depth", { span }),
+  ];
+}
+
+/** One door over 600 mm hangs too heavily. Base units with doors leave the choice to the joiner. */
+function giveWideUnitTwoDoors(item: CabinetItem): void {
+  const { model = "", width, accessory } = item;
+  const hasDoors =
+    ["SINK", "GOLA_DOOR", "GOLA_SINK"].includes(model) ||
+    // Its part list always takes one door.
+    (model.startsWith("WARDROBE") && model !== "WARDROBE_DRAWER_DOOR");
+  if (hasDoors && width > 600 && accessory !== "basket" && accessory !== "column") {
+    item.doorCount = 2;
+  }
+}
+
+export function legField(item: CabinetItem, label = "Noge"): FormField<CabinetItem> {
+  return choiceField(item, "eLeg", label, "legHeight", legHeights, 100, {
+    span: 3,
+    // Chosen articles have a height of their own.
+    after: (copy) => delete copy.supportSelection,
+  });
+}
+
+function decorFields(item: CabinetItem): Fields {
+  return [
+    decorField(item, "eCorpusMaterial", "Materijal korpusa", "corpusMaterial", defaultDecor),
+    decorField(item, "eFrontMaterial", "Materijal fronte", "frontMaterial", defaultDecor),
+    choiceField(
+      item,
+      "eFrontGrain",
+      "Smjer goda fronte",
+      "frontGrain",
+      [
+        ["vertical", "Okomito"],
+        ["horizontal", "Vodoravno"],
+      ],
+      "vertical",
+    ),
+  ];
+}
+
+const sides: readonly FieldOption[] = [
+  ["left", "Lijevo"],
+  ["right", "Desno"],
+];
+
+/** Doors that the user can count, and the shelves behind them. */
+export function doorFields(item: CabinetItem, shelves: number): Fields {
+  return [
+    choiceField(
+      item,
+      "eDoorCount",
+      "Broj vrata",
+      "doorCount",
+      [
+        [1, "1 vrata"],
+        [2, "2 vrata"],
+      ],
+      1,
+    ),
+    { ...openingField(item), disabled: item.doorCount === 2 },
+    frontStyleField(item),
+    countField(item, "eShelfCount", "Broj pomičnih polica", "shelfCount", shelves, 20),
+  ];
+}
+
+export function openingField(item: CabinetItem, label = "Otvaranje"): FormField<CabinetItem> {
+  return choiceField(item, "eOpening", label, "opening", sides, "left");
+}
+
+export function frontStyleField(item: CabinetItem): FormField<CabinetItem> {
+  return choiceField(
+    item,
+    "eFrontStyle",
+    "Vrsta fronte",
+    "frontStyle",
+    [
+      ["solid", "Klasična fronta"],
+      ["alu", "ALU ram"],
+      ["none", "Bez vrata"],
+    ],
+    "solid",
+  );
+}
+
+export function openingTypeField(item: CabinetItem): FormField<CabinetItem> {
+  return choiceField(
+    item,
+    "eOpeningType",
+    "Otvaranje",
+    "openingType",
+    [
+      ["handle", "Ručkica"],
+      ["tipon", "TIP-ON"],
+    ],
+    "handle",
+  );
+}
+
+/** Of wall units. */
+export function shelfTypeField(item: CabinetItem): FormField<CabinetItem> {
+  return choiceField(
+    item,
+    "eShelfType",
+    "Materijal pomičnih polica",
+    "shelfType",
+    [
+      ["corpus", "Iveral 18 mm"],
+      ["glass", "Staklo 6 mm"],
+    ],
+    "corpus",
+  );
+}
+
+const accessoryNames: Readonly<Record<string, string>> = {
+  basket: "Izvlačna košara",
+  column: "Izvlačna kolona",
+  rod: "Garderobni štap",
+  lift: "Garderobni lift",
+};
+
+function accessoryFields({ accessory = "none" }: CabinetItem): Fields {
+  if (accessory === "none") return [];
+  return [
+    {
+      id: "eAccessory",
+      label: "Dodatna oprema",
+      kind: "note",
+      value: accessoryNames[accessory] ?? accessory,
+      span: 9,
+    },
+    removeButton("removeAccessory", (copy) => {
+      copy.accessory = "none";
+    }),
+  ];
+}
+
+const bodySides: readonly FieldOption[] = [
+  ["left", "Lijevi bok"],
+  ["right", "Desni bok"],
+  ["both", "Oba boka"],
+];
+
+/** The decorative side panel. */
+function dbsFields(item: CabinetItem): Fields {
+  const { dbsSide = "none", model = "" } = item;
+  if (dbsSide === "none") return [];
+  const hasDepthOfItsOwn = !/^WARDROBE|UPPER|^KOMODA_/.test(model);
+  return [
+    {
+      ...choiceField(item, "eDbsSide", "DBS", "dbsSide", bodySides, dbsSide),
+      span: 9,
+      change: (copy, side) => setDbsSide(copy, side as DbsSide),
+    },
+    removeButton("removeDbs", (copy) => setDbsSide(copy, "none")),
+    {
+      ...measureField(
+        item,
+        "eDbsThickness",
+        "Debljina DBS-a (mm)",
+        "dbsThickness",
+        dbsThicknessOf(item),
+        [1, 100, 1],
+      ),
+      // The element moves by what the panel grows, so that it finds back when the panel goes.
+      change(copy, text) {
+        const thickness = readSize(text);
+        setDbsSide(copy, "none");
+        copy.dbsThickness = thickness;
+        setDbsSide(copy, dbsSide);
+      },
+    },
+    ...(hasDepthOfItsOwn
+      ? [sizeField(item, "eDbsWidth", "Širina DBS-a", "dbsWidth", { fallback: 600 })]
+      : []),
+  ];
+}
+
+/** Lights along the sides, as older projects have them. */
+function ledFields(item: CabinetItem): Fields {
+  const { ledSide = "none" } = item;
+  if (ledSide === "none") return [];
+  return [
+    choiceField(item, "eLedSide", "LED rasvjeta u boku", "ledSide", bodySides, ledSide, {
+      span: 9,
+    }),
+    removeButton("removeLed", (copy) => {
+      copy.ledSide = "none";
+    }),
+  ];
+}
+
+function removeButton(id: string, remove: (copy: CabinetItem) => void): FormField<CabinetItem> {
+  return { id, label: "Ukloni", kind: "button", value: "", span: 3, change: remove };
+}

@@ -1,0 +1,141 @@
+import type { CabinetItem } from "../../shell/project/projectRecord";
+import { choiceField, type FieldOption, type FormField, millimetres } from "./formField";
+
+const fdsTypes: readonly FieldOption[] = [
+  ["A", "A · 84 mm"],
+  ["B", "B · 146 mm"],
+  ["D", "D · 210 mm"],
+];
+
+/** The drawers of base units: their system, heights and runners. */
+export function drawerFields(item: CabinetItem): FormField<CabinetItem>[] {
+  const isFds = item.drawerSystem === "fds";
+  const hasShallow = ["D3L", "GOLA_D3L"].includes(item.model || "D3L");
+  const types = isFds
+    ? [
+        ...(hasShallow
+          ? [
+              choiceField(
+                item,
+                "eFdsShallowType",
+                "Plitke FDS ladice",
+                "fdsShallowType",
+                fdsTypes,
+                "A",
+              ),
+            ]
+          : []),
+        choiceField(item, "eFdsDeepType", "Duboke FDS ladice", "fdsDeepType", fdsTypes, "D"),
+      ]
+    : [
+        ...(hasShallow
+          ? [
+              choiceField(
+                item,
+                "eShallowDrawerType",
+                "Plitke ANTARO ladice",
+                "shallowDrawerType",
+                [
+                  ["N", "N · 69 mm"],
+                  ["M", "M · 84 mm"],
+                  ["K", "K · 116 mm"],
+                ],
+                "M",
+              ),
+            ]
+          : []),
+        choiceField(
+          item,
+          "eDeepDrawerType",
+          "Duboke ANTARO ladice",
+          "deepDrawerType",
+          [
+            ["K", "K · 116 mm"],
+            ["D", "D · 199 mm"],
+          ],
+          "D",
+        ),
+      ];
+  return [
+    drawerSystemField(item),
+    ...(isFds ? fdsFields(item) : []),
+    ...types,
+    choiceField(
+      item,
+      "eDrawerLength",
+      "Duljina vodilice",
+      "drawerLength",
+      millimetres(runnerLengths(item)),
+      500,
+    ),
+  ];
+}
+
+export function drawerSystemField(item: CabinetItem): FormField<CabinetItem> {
+  return choiceField(
+    item,
+    "eDrawerSystem",
+    "Sustav ladica",
+    "drawerSystem",
+    [
+      ["antaro", "BLUM ANTARO"],
+      ["fds", "FDS Classic"],
+    ],
+    "antaro",
+  );
+}
+
+function fdsFields(item: CabinetItem): FormField<CabinetItem>[] {
+  return [
+    choiceField(
+      item,
+      "eFdsOpening",
+      "Otvaranje FDS",
+      "fdsOpening",
+      [
+        ["soft", "Soft Close"],
+        ["push", "Push-to-Open"],
+      ],
+      "soft",
+    ),
+    choiceField(
+      item,
+      "eDrawerColor",
+      "Boja FDS",
+      "drawerColor",
+      [
+        ["grey", "Svijetlosiva"],
+        ["white", "Bijela"],
+        ["anthracite", "Antracit"],
+      ],
+      "grey",
+    ),
+  ];
+}
+
+/** What the maker offers for the chosen system. */
+function runnerLengths({ drawerSystem, fdsOpening, drawerColor }: CabinetItem): number[] {
+  const all = [270, 300, 350, 400, 450, 500, 550];
+  if (drawerSystem !== "fds") return all;
+  if (fdsOpening === "push") return all.slice(2);
+  return drawerColor === "anthracite" ? all.slice(1) : all;
+}
+
+/** Colour of the drawers' metal; FDS asks for it beside its other choices. */
+export function drawerColorField(item: CabinetItem): FormField<CabinetItem>[] {
+  if (item.drawerSystem === "fds") return [];
+  return [
+    choiceField(
+      item,
+      "eDrawerColor",
+      "Boja metalnih dijelova ladica",
+      "drawerColor",
+      [
+        ["grey", "Svijetlosiva"],
+        ["white", "Bijela"],
+      ],
+      "grey",
+      { span: 12 },
+    ),
+  ];
+}

@@ -1,0 +1,205 @@
+import { findDecor } from "../../materials/decorLibrary";
+import { formatNumber, readNumber } from "../../shell/numbers";
+import type { PartOverride, ProjectItem } from "../../shell/project/projectRecord";
+import type { ElementContext } from "../elementFamily";
+
+/** A value that a list offers, with its label. */
+export type FieldOption = readonly [value: string | number, label: string];
+
+/** One control of the element form. The page draws it, `change` says what it does. */
+export interface FormField<Item extends ProjectItem = ProjectItem> {
+  /** Of its control; no other field of the form has it. */
+  id: string;
+  label: string;
+  kind: "text" | "number" | "decor" | "choice" | "check" | "color" | "button" | "note";
+  /** As the control shows it; a check is on when it is "true". */
+  value: string;
+  /** Of a choice. */
+  options?: readonly FieldOption[];
+  /** Bounds and step of the arrow keys; a count must keep them when it is typed as well. */
+  min?: number;
+  max?: number;
+  step?: number;
+  /** Twelfths of the form's width; half of it when absent. */
+  span?: 3 | 4 | 6 | 9 | 12;
+  disabled?: boolean;
+  /** A size of the element: Enter applies it, and the next one can be typed at once. */
+  isSize?: boolean;
+  /** The model follows while the user types. */
+  live?: boolean;
+  /** What it changes is drawn nowhere. */
+  undrawn?: boolean;
+  /** Shown at once, but stored only with the next other change or with "Spremi promjene". */
+  unstored?: boolean;
+  /** Changes every item of this type. */
+  forAll?: boolean;
+  /** What the user changed on single parts and now gives way, by the part's key. */
+  releases?: Readonly<Record<string, readonly (keyof PartOverride)[]>>;
+  /**
+   * Writes what was typed or chosen into a copy of the item. A thrown sentence refuses it. Absent for
+   * notes and for what can't be changed.
+   */
+  change?(copy: Item, text: string, context: ElementContext): void;
+}
+
+/** Hairlines part the groups. */
+export type FieldGroups<Item extends ProjectItem = ProjectItem> =
+  readonly (readonly FormField<Item>[])[];
+
+type Extra<Item extends ProjectItem> = Partial<FormField<Item>> & {
+  /** Follows the change, on the same copy. */
+  after?(copy: Item): void;
+};
+
+const sizeRefusal = "Upiši ispravnu mjeru u milimetrima.";
+
+export function readSize(text: string): number {
+  const size = readNumber(text);
+  if (!(size > 0)) throw new Error(sizeRefusal);
+  return size;
+}
+
+/** A size of the element, in millimetres. */
+export function sizeField<Item extends ProjectItem>(
+  item: Item,
+  id: string,
+  label: string,
+  key: keyof Item & string,
+  { after, ...extra }: Extra<Item> & { fallback?: number } = {},
+): FormField<Item> {
+  return {
+    id,
+    label,
+    kind: "number",
+    value: shownNumber(item[key] ?? extra.fallback),
+    step: 10,
+    isSize: true,
+    ...extra,
+    change(copy, text) {
+      write(copy, key, readSize(text));
+      after?.(copy);
+    },
+  };
+}
+
+/**
+ * Any other measure. The bounds are those of the arrow keys; only 0 and negative ones are refused by
+ * them, with the sentence `refusal`.
+ */
+export function measureField<Item extends ProjectItem>(
+  item: Item,
+  id: string,
+  label: string,
+  key: keyof Item & string,
+  fallback: number,
+  [min, max, step = 10]: readonly [min: number, max: number, step?: number],
+  { after, refusal = sizeRefusal, ...extra }: Extra<Item> & { refusal?: string } = {},
+): FormField<Item> {
+  return {
+    id,
+    label,
+    kind: "number",
+    value: shownNumber(item[key] ?? fallback),
+    min,
+    max,
+    step,
+    live: true,
+    ...extra,
+    change(copy, text) {
+      const value = text.trim() === "" ? 0 : readNumber(text);
+      const isPossible = value > 0 || (value === 0 && min <= 0) || (value < 0 && min < 0);
+      if (!isPossible) throw new Error(refusal);
+      write(copy, key, value);
+      after?.(copy);
+    },
+  };
+}
+
+/** So many pieces: a mistyped number would fill the element with boards. */
+export function countField<Item extends ProjectItem>(
+  item: Item,
+  id: string,
+  label: string,
+  key: keyof Item & string,
+  fallback: number,
+  max: number,
+): FormField<Item> {
+  return {
+    id,
+    label,
+    kind: "number",
+    value: shownNumber(item[key] ?? fallback),
+    min: 0,
+    max,
+    step: 1,
+    live: true,
+    change(copy, text) {
+      const count = readNumber(text);
+      if (!Number.isInteger(count) || count < 0 || count > max) {
+        throw new Error(`Upiši cijeli broj od 0 do ${max}.`);
+      }
+      write(copy, key, count);
+    },
+  };
+}
+
+/**
+ * One of several values; what the first option holds, text or number, is stored. `fallback` is what
+ * model and part list take when the item has none. A stored value that is no longer offered stays in
+ * the list, or another one would seem to be chosen.
+ */
+export function choiceField<Item extends ProjectItem>(
+  item: Item,
+  id: string,
+  label: string,
+  key: keyof Item & string,
+  options: readonly FieldOption[],
+  fallback: string | number,
+  { after, ...extra }: Extra<Item> = {},
+): FormField<Item> {
+  const value = String(item[key] ?? fallback);
+  const isOffered = options.some(([offered]) => String(offered) === value);
+  return {
+    id,
+    label,
+    kind: "choice",
+    value,
+    options: isOffered ? options : [...options, [value, value]],
+    ...extra,
+    change(copy, text) {
+      write(copy, key, typeof options[0][0] === "number" ? Number(text) : text);
+      after?.(copy);
+    },
+  };
+}
+
+/** Lengths and the like that a list offers in millimetres. */
+export const millimetres = (sizes: readonly number[]): FieldOption[] =>
+  sizes.map((size) => [size, `${size} mm`]);
+
+export function decorField<Item extends ProjectItem>(
+  item: Item,
+  id: string,
+  label: string,
+  key: keyof Item & string,
+  fallback: string,
+): FormField<Item> {
+  return {
+    id,
+    label,
+    kind: "decor",
+    value: String(item[key] || fallback),
+    change(copy, text) {
+      const code = text.trim();
+      if (!findDecor(code)) throw new Error("Odaberi dekor iz EGGER kataloga.");
+      write(copy, key, code);
+    },
+  };
+}
+
+const shownNumber = (value: unknown) => (value === undefined ? "" : formatNumber(Number(value)));
+
+/** The field's own description ties key and value together. */
+function write<Item extends ProjectItem>(item: Item, key: keyof Item, value: string | number) {
+  item[key] = value as Item[typeof key];
+}

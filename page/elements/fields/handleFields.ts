@@ -1,0 +1,117 @@
+import type { HandleChoice, ProjectItem } from "../../shell/project/projectRecord";
+import {
+  canHaveHandle,
+  findHandleModel,
+  type HandleFields,
+  handleColorsFor,
+  handleModelId,
+  handleModels,
+  handleSpacingsFor,
+  normalizeHandleChoice,
+} from "../units/handles";
+import { choiceField, type FieldOption, type FormField, measureField } from "./formField";
+
+type HandleItem = ProjectItem & HandleChoice;
+
+const colors: readonly FieldOption[] = [
+  ["chrome", "Krom"],
+  ["inox", "Brušeni inox"],
+  ["black", "Mat crna"],
+  ["white", "Mat bijela"],
+  ["gold", "Zlatna"],
+  ["anthracite", "Antracit"],
+];
+
+/** Which handle the fronts carry and where; nothing for elements that open without one. */
+export function handleFields<Item extends HandleItem>(item: Item): FormField<Item>[] {
+  const handle = item as HandleFields;
+  if (!canHaveHandle(handle)) return [];
+  const after = (copy: Item) => normalizeHandleChoice(copy as HandleFields);
+  const modelField = choiceField(
+    // Older projects know some models by other ids.
+    { ...item, handleModel: handleModelId(handle) },
+    "eVtHandle",
+    "Ručkica",
+    "handleModel",
+    [["none", "Bez ručkice"], ...handleModels.map(({ id, name }): FieldOption => [id, name])],
+    "none",
+    { after },
+  );
+  const model = findHandleModel(handle);
+  if (!model) return [modelField];
+
+  const hasAnyColor = model.id === "gumb" || model.id === "reling";
+  const offered = handleColorsFor(handle);
+  const spacings = handleSpacingsFor(handle);
+  if (model.id === "reling") spacings.push(32, 64);
+  const hasSpacing = !model.recessed && model.id !== "gumb";
+  return [
+    modelField,
+    choiceField(
+      item,
+      "eVtColor",
+      "Boja ručkice",
+      "handleColor",
+      colors.filter(([color]) => hasAnyColor || offered.includes(String(color))),
+      "chrome",
+      { after },
+    ),
+    choiceField(
+      item,
+      "eVtOrientation",
+      "Orijentacija ručkice",
+      "handleOrientation",
+      [
+        ["horizontal", "Horizontalno"],
+        ["vertical", "Vertikalno"],
+      ],
+      "horizontal",
+    ),
+    ...(hasSpacing
+      ? [
+          choiceField(
+            item,
+            "eVtSpacing",
+            model.edge ? "Duljina ručkice" : "Osni razmak ručkice",
+            "handleSpacing",
+            [...new Set(spacings)].sort((a, b) => a - b).map((mm) => [String(mm), `${mm} mm`]),
+            128,
+            { after },
+          ),
+        ]
+      : []),
+    choiceField(
+      item,
+      "eVtHandleX",
+      "Položaj po širini",
+      "handleHPosition",
+      [
+        ["left", "Lijevo"],
+        ["center", "Sredina"],
+        ["right", "Desno"],
+      ],
+      "center",
+    ),
+    choiceField(
+      item,
+      "eVtHandleY",
+      "Položaj po visini",
+      "handleVPosition",
+      [
+        ["top", "Gore"],
+        ["center", "Sredina"],
+        ["bottom", "Dolje"],
+      ],
+      "top",
+    ),
+    offsetField(item, "eVtOffsetX", "Korekcija vodoravno (mm)", "handleOffsetX"),
+    offsetField(item, "eVtOffsetY", "Korekcija okomito (mm)", "handleOffsetY"),
+  ];
+}
+
+const offsetField = <Item extends HandleItem>(
+  item: Item,
+  id: string,
+  label: string,
+  key: "handleOffsetX" | "handleOffsetY",
+) => measureField(item, id, label, key, 0, [-1000, 1000, 1]);

@@ -1,0 +1,234 @@
+import type { CabinetItem } from "../../shell/project/projectRecord";
+import { cutSizes } from "../boards";
+import type { ElementPartList, HardwareLine, PartLine } from "../partListRecords";
+import { baseDrawerFronts } from "../units/baseDrawers";
+import type { DrawerLayout } from "../units/drawerLayout";
+import { fdsClassicBackHeights, fdsClassicCode, fdsClassicLengths } from "./fdsClassic";
+import { boards, frontGrain } from "./kitchenBoards";
+import { screwLine } from "./legLines";
+
+/** Drawers of one type in a unit. */
+interface TypeCount {
+  type: string;
+  count: number;
+}
+
+const antaroBackHeights: Record<string, number> = { N: 69, M: 84, K: 116, D: 199 };
+
+const isFds = (item: CabinetItem) => item.drawerSystem === "fds";
+const runnerLength = (item: CabinetItem) => item.drawerLength ?? 500;
+
+/** One line for fronts of one name and height. */
+export function drawerFrontLines(item: CabinetItem): PartLine[] {
+  const lines: PartLine[] = [];
+  for (const { front, line: name } of baseDrawerFronts(item)) {
+    const size = cutSizes(front, "x", "y");
+    const equal = lines.find((line) => line.name === name && Math.abs(line.h - size.h) < 0.001);
+    if (equal) {
+      equal.qty++;
+      continue;
+    }
+    lines.push({
+      group: "Fronte",
+      name,
+      qty: 1,
+      ...size,
+      material: boards.front,
+      edges: "Sve strane U702 1 mm",
+      grain: frontGrain(item),
+    });
+  }
+  return lines;
+}
+
+/** Bottoms and backs of the drawers behind the fronts of a layout. */
+export function drawerBoxLines(
+  item: CabinetItem,
+  width: number,
+  { types }: DrawerLayout,
+): PartLine[] {
+  return boxLines(item, width, countTypes(types));
+}
+
+function boxLines(item: CabinetItem, width: number, drawers: readonly TypeCount[]): PartLine[] {
+  const total = countDrawers(drawers);
+  if (total === 0) return [];
+  const inner = width - 36;
+  const fds = isFds(item);
+  const system = fds ? "FDS Classic" : "Blum Antaro";
+  const box = { group: "Ladice", material: boards.drawerBox };
+  return [
+    {
+      ...box,
+      name: fds ? "Dno ladice FDS Classic" : "Dno ladice",
+      qty: total,
+      w: inner - (fds ? 86 : 75),
+      h: runnerLength(item) - 24,
+      edges: "Jedna duža W960 0,4 mm",
+    },
+    ...drawers.map(({ type, count }) => ({
+      ...box,
+      name: `Leđa ${system} ${type}`,
+      qty: count,
+      w: inner - (fds ? 97 : 87),
+      h: backHeight(fds ? fdsClassicBackHeights : antaroBackHeights, type),
+      edges: "Jedna duža i dvije kraće W960 0,4 mm",
+    })),
+  ];
+}
+
+function backHeight(heights: Record<string, number>, type: string): number {
+  const height = heights[type];
+  if (height === undefined) throw new Error(`Odabrani sustav nema ladicu tipa „${type}”.`);
+  return height;
+}
+
+/** Runners and screws for the drawers of a layout. */
+export function drawerRunnerLines(item: CabinetItem, { types }: DrawerLayout): HardwareLine[] {
+  const drawers = countTypes(types);
+  const total = countDrawers(drawers);
+  if (total === 0) return [];
+  const runners = isFds(item) ? fdsRunnerLines(item, drawers) : antaroRunnerLines(item, drawers);
+  return [...runners, screwLine("SPAX 3,5 × 17", 10 * total)];
+}
+
+function fdsRunnerLines(item: CabinetItem, drawers: readonly TypeCount[]): HardwareLine[] {
+  const length = runnerLength(item);
+  return drawers.map(({ type, count }) => {
+    const code = fdsClassicCode(item.fdsOpening, item.drawerColor, type, length);
+    return {
+      supplier: "Forest Agram",
+      code,
+      name: `FDS Classic ${type} ${length} mm`,
+      qty: count,
+      unit: "set",
+      status: code ? "kataloški zapis" : "šifru potvrditi",
+    };
+  });
+}
+
+function antaroRunnerLines(item: CabinetItem, drawers: readonly TypeCount[]): HardwareLine[] {
+  const total = countDrawers(drawers);
+  return [
+    runnersLine(item, total),
+    ...drawers.flatMap(({ type, count }) => [
+      blum("", `TANDEMBOX antaro stranice ${type}`, count, "par"),
+      blum(`Z30${type}000S`, `TANDEMBOX prihvat leđa ${type}`, count, "par"),
+      ...(type === "D" ? [blum("09ZRG437RS", "Reling TANDEMBOX antaro", count, "set")] : []),
+    ]),
+    blum("090ZSF35A2", "TANDEMBOX prihvat fronte", total, "par"),
+    blum("090ZAA532C", "TANDEMBOX pokrov", 2 * total, "kom"),
+  ];
+}
+
+const runnersLine = (item: CabinetItem, drawers: number) =>
+  blum(
+    "095785001B",
+    `TANDEMBOX vodilice ${runnerLength(item)}, standardni BLUMOTION`,
+    drawers,
+    "par",
+  );
+
+function blum(
+  code: string,
+  name: string,
+  qty: number,
+  unit: string,
+  status = "šifru potvrditi",
+): HardwareLine {
+  return { supplier: "Iverpan", code, name, qty, unit, status };
+}
+
+/**
+ * Gives a list with Antaro drawers M and D the item's own drawer system, types and runner length, in
+ * place. Lists that already hold other Antaro types were built for the item and stay as they are.
+ */
+export function applyDrawerSystem(list: ElementPartList, item: CabinetItem): ElementPartList {
+  if (list.drawerLayout && !list.regularDrawerLayout) return list;
+  const backs = list.parts.filter(({ name }) => name.includes("Leđa Blum Antaro"));
+  if (!backs.every(({ name }) => /Antaro [MD]$/.test(name))) return list;
+  const countOf = (type: string) =>
+    backs.find(({ name }) => name.endsWith(`Antaro ${type}`))?.qty ?? 0;
+  const shallow = countOf("M");
+  const deep = countOf("D");
+  if (shallow + deep === 0) return list;
+
+  const fds = isFds(item);
+  const drawers = [
+    {
+      type: (fds ? item.fdsShallowType : item.shallowDrawerType) ?? (fds ? "A" : "M"),
+      count: shallow,
+    },
+    { type: (fds ? item.fdsDeepType : item.deepDrawerType) ?? "D", count: deep },
+  ].filter(({ count }) => count > 0);
+  // FDS sets are ordered by type; Antaro keeps a line for the shallow and one for the deep drawers.
+  const listed = fds ? mergeTypes(drawers) : drawers;
+
+  list.parts = [
+    ...list.parts.filter(({ group }) => group !== "Ladice"),
+    ...boxLines(item, list.width ?? 600, listed),
+  ];
+  list.hardware = [
+    ...(fds ? chosenFdsLines(item, listed) : chosenAntaroLines(item, listed)),
+    ...list.hardware.filter(({ name }) => !/TANDEMBOX|Antaro|Reling/.test(name)),
+  ];
+  list.drawerSystem = item.drawerSystem ?? "antaro";
+  return list;
+}
+
+function chosenFdsLines(item: CabinetItem, drawers: readonly TypeCount[]): HardwareLine[] {
+  const length = runnerLength(item);
+  const opening = item.fdsOpening === "push" ? "Push-to-Open" : "Soft Close";
+  const color = item.drawerColor === "anthracite" ? "antracit" : "bijela";
+  return drawers.toReversed().map(({ type, count }) => {
+    const code = fdsClassicCode(item.fdsOpening, item.drawerColor, type, length);
+    const available = fdsClassicLengths(item.fdsOpening, item.drawerColor, type).join(", ");
+    return {
+      supplier: "Forest Agram",
+      code,
+      name: `FDS Classic ${type} ${length} mm · ${opening} · ${color}`,
+      qty: count,
+      unit: "set",
+      status: code ? "cijena putem web trgovine" : `Nije dostupno; raspoloživo: ${available} mm`,
+    };
+  });
+}
+
+function chosenAntaroLines(item: CabinetItem, drawers: readonly TypeCount[]): HardwareLine[] {
+  const length = runnerLength(item);
+  const total = countDrawers(drawers);
+  return [
+    blum("090ZAA532C", "TANDEMBOX pokrov, silk bijeli", 2 * total, "kom"),
+    blum("090ZSF35A2", "TANDEMBOX prihvat fronte", total, "par"),
+    ...drawers
+      .toReversed()
+      .flatMap(({ type, count }) => [
+        ...(type === "D"
+          ? [blum("09ZRG437RS", `Reling TANDEMBOX antaro ${length}, silk bijeli`, count, "set")]
+          : []),
+        blum(
+          `Z30${type}000S`,
+          `TANDEMBOX prihvat leđa ${type}, silk bijeli`,
+          count,
+          "par",
+          "šifru dobavljača potvrditi",
+        ),
+        blum("", `TANDEMBOX antaro stranice ${type} ${length}, silk bijele`, count, "par"),
+      ]),
+    runnersLine(item, total),
+  ];
+}
+
+/** In order of first occurrence. */
+function countTypes(types: readonly string[]): TypeCount[] {
+  return mergeTypes(types.map((type) => ({ type, count: 1 })));
+}
+
+function mergeTypes(drawers: readonly TypeCount[]): TypeCount[] {
+  const counts = new Map<string, number>();
+  for (const { type, count } of drawers) counts.set(type, (counts.get(type) ?? 0) + count);
+  return [...counts].map(([type, count]) => ({ type, count }));
+}
+
+const countDrawers = (drawers: readonly TypeCount[]) =>
+  drawers.reduce((total, { count }) => total + count, 0);

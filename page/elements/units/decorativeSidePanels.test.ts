@@ -1,0 +1,54 @@
+import { expect, test } from "vitest";
+import { baseUnit, contextOf } from "../../../tests/sampleUnits";
+import type { CabinetItem, DbsSide, ProjectItem } from "../../shell/project/projectRecord";
+import { decorativeSidePanelNodes, setDbsSide } from "./decorativeSidePanels";
+
+const unit: CabinetItem = {
+  ...baseUnit,
+  model: "DOOR",
+  x: 1000,
+  z: 2000,
+  rotation: 90,
+  dbsSide: "both",
+};
+const upper = { model: "UPPER_1", height: 700, depth: 350, legHeight: 0 };
+const tall = { model: "HIGH_PANTRY", height: 2100, verticalGola: "L" } as const;
+
+for (const [what, change, expected] of [
+  // It reaches from 5 before the doors to the floor.
+  ["beside a base unit", {}, ["18×820×600 at 309,410,-3", "18×820×600 at -309,410,-3"]],
+  ["thicker", { dbsSide: "left", dbsThickness: 25 }, ["25×820×600 at 312.5,410,-3"]],
+  ["beside a wall unit", { ...upper, dbsSide: "left" }, ["18×700×350 at 309,332,-10"]],
+  [
+    "outside an upright profile, which stands at -x when it is called left",
+    { ...tall, golaSide: "left" },
+    ["18×2200×600 at 309,1100,-3", "18×2200×600 at -339,1100,-3"],
+  ],
+] satisfies [string, Partial<CabinetItem>, string[]][]) {
+  test(`side panels ${what}`, () => {
+    const doubleBottom: ProjectItem = { id: "2", type: "doubleBottom", thickness: 18 };
+    const item: CabinetItem = { ...unit, ...change };
+    const context = contextOf(item, doubleBottom);
+    const nodes = decorativeSidePanelNodes(item, context, { base: "back" });
+    const texts = nodes.map((node) =>
+      node.type === "box"
+        ? `${Object.values(node.size).join("×")} at ${Object.values(node.centre).join()}`
+        : "",
+    );
+    expect(texts).toEqual(expected);
+  });
+}
+
+test("a panel takes its room from the element, and gives it back", () => {
+  const item: CabinetItem = { ...unit, dbsSide: "none" };
+  const places = (["left", "right", "both", "none"] satisfies DbsSide[]).map((side) => {
+    setDbsSide(item, side);
+    return [item.x, item.z];
+  });
+  expect(places).toEqual([
+    [1000, 2018],
+    [1000, 1982],
+    [1000, 2000],
+    [1000, 2000],
+  ]);
+});

@@ -1,0 +1,117 @@
+import { type CabinetItem, type DbsSide, defaultDecor } from "../../shell/project/projectRecord";
+import { board, drawBoard } from "../boards";
+import type { DrawingNode, PanelMaterial } from "../elementDrawing";
+import type { ElementContext } from "../elementFamily";
+import { planAxes } from "../wallPlacement";
+import { roomCornerModels } from "./cornerUnits";
+import { extraFloorOf, isUpperUnit, upperDepthSpan } from "./upperUnits";
+import { hasVerticalGola, verticalGolaSides } from "./verticalGola";
+
+/** A panel in the fronts' decor against one or both sides of an element. */
+export interface DecorativeSidePanelSpec {
+  height: number;
+  depth: number;
+  /** Middle of the depth in the element's frame. */
+  center: number;
+  thickness: number;
+  /** Decor code. */
+  material: string;
+  /** +1 stands at local +x. */
+  sides: readonly (-1 | 1)[];
+}
+
+const sidesOf: Readonly<Record<DbsSide, readonly (-1 | 1)[]>> = {
+  none: [],
+  left: [1],
+  right: [-1],
+  both: [1, -1],
+};
+
+export function dbsThicknessOf({ dbsThickness }: { dbsThickness?: unknown }): number {
+  const thickness = Number(dbsThickness);
+  return thickness > 0 && Number.isFinite(thickness) ? thickness : 18;
+}
+
+/** The "left" panel stands at +x: the element's front faces -z. */
+function dbsSideSign(side: string | undefined): -1 | 0 | 1 {
+  return side === "left" ? 1 : side === "right" ? -1 : 0;
+}
+
+function dbsPanelDepthSpan({
+  model = "",
+  depth = 560,
+  frontStyle = "solid",
+  dbsWidth = 600,
+}: Partial<Pick<CabinetItem, "model" | "depth" | "frontStyle" | "dbsWidth">>): {
+  panelDepth: number;
+  front: number;
+  center: number;
+} {
+  const unitDepth = Math.max(1, depth);
+  const frontThickness = frontStyle === "alu" ? 20 : 18;
+  const span = (panelDepth: number, front: number) => ({
+    panelDepth,
+    front,
+    center: front + panelDepth / 2,
+  });
+  if (model.includes("UPPER")) return span(unitDepth, upperDepthSpan(unitDepth).front);
+  const front = -unitDepth / 2 - frontThickness - 5;
+  return model.startsWith("WARDROBE")
+    ? span(unitDepth + frontThickness + 5, front)
+    : span(Math.max(1, dbsWidth || 600), front);
+}
+
+export function decorativeSidePanelSpecs(item: CabinetItem): DecorativeSidePanelSpec[] {
+  const sides = sidesOf[item.dbsSide ?? "none"];
+  // Units in a room's corner have no free side.
+  if (sides.length === 0 || roomCornerModels.has(item.model ?? "")) return [];
+  const { panelDepth, center } = dbsPanelDepthSpan(item);
+  const legHeight = item.legHeight ?? (isUpperUnit(item) ? 0 : 100);
+  return [
+    {
+      height: item.height + legHeight,
+      depth: panelDepth,
+      center,
+      thickness: dbsThicknessOf(item),
+      material: item.frontMaterial ?? defaultDecor,
+      sides,
+    },
+  ];
+}
+
+/** What stands between the element's side and the panel. */
+const verticalGolaWidth = 30;
+
+/** The panels of an element; `material` is that of its fronts. */
+export function decorativeSidePanelNodes(
+  item: CabinetItem,
+  context: ElementContext,
+  material: PanelMaterial,
+): DrawingNode[] {
+  const profiles = hasVerticalGola(item) ? verticalGolaSides(item) : null;
+  const extraFloor = extraFloorOf(item, context.project);
+  return decorativeSidePanelSpecs(item).flatMap(({ height, depth, center, thickness, sides }) =>
+    sides.map((side) => {
+      // The left profile stands at -x, where the right panel is.
+      const profile = side === 1 ? profiles?.right : profiles?.left;
+      const clearance = (profile ?? "none") === "none" ? 0 : verticalGolaWidth;
+      const x = side * (item.width / 2 + thickness / 2 + clearance);
+      return drawBoard(
+        board(thickness, height, depth, x, height / 2 - extraFloor, center),
+        material,
+        { line: "Dupla bočna stranica", technicalRole: "dbs" },
+      );
+    }),
+  );
+}
+
+/** Chooses the panel's side and moves the element, so that its outer edge stays where it was. */
+export function setDbsSide(item: CabinetItem, side: DbsSide): void {
+  const offsetOf = (at: DbsSide | undefined) => -dbsSideSign(at) * dbsThicknessOf(item);
+  const shift = offsetOf(side) - offsetOf(item.dbsSide);
+  const { x: across } = planAxes(item.rotation ?? 0);
+  item.x = Math.round(item.x + across.x * shift);
+  item.z = Math.round(item.z + across.z * shift);
+  item.dbsSide = side;
+  item.dbsOrientationVersion = 2;
+}

@@ -1,0 +1,216 @@
+import { handleCatalog } from "../../hardware/handleCatalog";
+import type { HandleChoice, ProjectItem } from "../../shell/project/projectRecord";
+import type { HardwareLine, PartLine } from "../partListRecords";
+
+export interface HandleModel {
+  id: string;
+  name: string;
+  /** Sunk into the front, which gets a hole of its outline. */
+  recessed?: boolean;
+  width?: number;
+  height?: number;
+  /** A profile on the front's edge. */
+  edge?: boolean;
+}
+
+export const handleModels: readonly HandleModel[] = [
+  { id: "gumb", name: "Gumb" },
+  { id: "reling", name: "Reling ručka" },
+  { id: "ukopna-square", name: "Ukopna četvrtasta", recessed: true, width: 134, height: 34 },
+  { id: "ukopna-round", name: "Ukopna okrugla", recessed: true, width: 80, height: 80 },
+  { id: "ukopna-oval", name: "Ukopna ovalna", recessed: true },
+  { id: "milano", name: "Milano" },
+  { id: "madrid", name: "Madrid" },
+  { id: "torino", name: "Torino", edge: true },
+];
+
+const legacyHandleModelIds: Readonly<Record<string, string>> = {
+  sira: "madrid",
+  ukopna: "ukopna-square",
+  lprofil: "torino",
+};
+
+export const handleColors: Readonly<Record<string, string>> = {
+  chrome: "#cbd0d5",
+  inox: "#aab2b5",
+  black: "#222426",
+  white: "#f0f0eb",
+  gold: "#c7a052",
+  anthracite: "#50545a",
+};
+
+/** An item as far as its handles and locks go. */
+export interface HandleFields extends HandleChoice {
+  type: ProjectItem["type"];
+  model?: string;
+  opening?: string;
+  openingType?: string;
+  drawerSystem?: string;
+}
+
+export function handleModelId({ handleModel }: Pick<HandleFields, "handleModel">): string {
+  const id = handleModel || "none";
+  return Object.hasOwn(legacyHandleModelIds, id) ? legacyHandleModelIds[id] : id;
+}
+
+export function findHandleModel(item: HandleFields): HandleModel | undefined {
+  const id = handleModelId(item);
+  return handleModels.find((model) => model.id === id);
+}
+
+function handleArticlesFor(item: HandleFields) {
+  const id = handleModelId(item);
+  return handleCatalog.filter(({ model }) => model === id);
+}
+
+/** The article that the item's choice means; recessed handles have one each. */
+export function handleArticleFor(item: HandleFields) {
+  const id = handleModelId(item);
+  const articles = handleArticlesFor(item);
+  if (id.startsWith("ukopna-")) return articles[0] ?? null;
+  const color = item.handleColor || "chrome";
+  const spacing = Number(item.handleSpacing || 128);
+  const fits = (article: (typeof articles)[number]) =>
+    article.color === color && (id === "gumb" || article.spacing === spacing);
+  return articles.find(fits) ?? null;
+}
+
+export function handleSpacingsFor(item: HandleFields): number[] {
+  const spacings = handleArticlesFor(item).map(({ spacing }) => spacing);
+  return [...new Set(spacings)].filter((spacing) => spacing > 0).sort((a, b) => a - b);
+}
+
+export function handleColorsFor(item: HandleFields): string[] {
+  return [...new Set(handleArticlesFor(item).map(({ color }) => color))];
+}
+
+/** After a change of model, colour or spacing: leaves a choice that can be bought. */
+export function normalizeHandleChoice(item: HandleFields): void {
+  const id = handleModelId(item);
+  if (id === "none" || id === "gumb" || id === "reling") return;
+  item.handleModel = id;
+  const colors = handleColorsFor(item);
+  if (colors.length > 0 && !colors.includes(item.handleColor ?? "")) item.handleColor = colors[0];
+  const spacings = handleSpacingsFor(item);
+  if (spacings.length > 0 && !spacings.includes(Number(item.handleSpacing))) {
+    item.handleSpacing = spacings.includes(128) ? 128 : spacings[0];
+  }
+}
+
+const isDrawerChest = ({ model }: HandleFields) =>
+  model === "KOMODA_LADICE" || model === "KUPAONSKA_BAZA";
+const isGolaModel = ({ model }: HandleFields) => /gola/i.test(model ?? "");
+
+export function canHaveHandle(item: HandleFields): boolean {
+  if (item.type === "vanityTable" || item.type === "tableWithPedestal") return true;
+  return (
+    item.type === "cabinet" &&
+    !isGolaModel(item) &&
+    (!isDrawerChest(item) || item.drawerSystem === "fds-slim")
+  );
+}
+
+export const canHaveLock = ({ type, model }: HandleFields): boolean =>
+  type === "tableWithPedestal" || (type === "cabinet" && (model?.startsWith("WARDROBE") ?? false));
+
+/** What an element's handles are bought as; null without any. */
+export function handleHardwareLine(
+  item: HandleFields,
+  parts: readonly Pick<PartLine, "group" | "name" | "qty">[] = [],
+): (HardwareLine & { selectedHandle: true }) | null {
+  const model = findHandleModel(item);
+  const opensByHand = isDrawerChest(item)
+    ? item.drawerSystem === "fds-slim"
+    : item.openingType !== "tipon";
+  const mayHave = ["cabinet", "tableWithPedestal", "vanityTable"].includes(item.type);
+  if (!model || !opensByHand || isGolaModel(item) || !mayHave) return null;
+  const qty = parts
+    .filter(({ group, name }) => group === "Fronte" || /^(fronta|vrata)(?![\p{L}\d])/iu.test(name))
+    .filter(({ name }) => !/fiksna/i.test(name))
+    .reduce((sum, part) => sum + Math.max(0, Number(part.qty) || 0), 0);
+  if (qty === 0) return null;
+  const article = handleArticleFor(item);
+  return {
+    name: article?.name ?? model.name,
+    qty,
+    unit: "kom",
+    supplier: article ? "Forest Agram" : "",
+    code: article?.code ?? "",
+    catalogConfirmed: Boolean(article?.code),
+    selectedHandle: true,
+  };
+}
+
+export interface FrontSize {
+  w: number;
+  h: number;
+  t: number;
+}
+
+/** Where a handle sits on its front, from the front's middle. */
+export interface HandlePlacement {
+  model: HandleModel;
+  x: number;
+  y: number;
+  spacing: number;
+  vertical: boolean;
+  /** Space that it takes across and up. */
+  footprint: { x: number; y: number };
+}
+
+const edgeDistance = 50;
+
+/**
+ * `pairedSide`: the side of the element on which a door of a pair stands, else 0. The doors of a pair
+ * mirror each other: "left" means the edge at which they meet.
+ */
+export function placeHandle(
+  item: HandleFields,
+  { w, h, t }: FrontSize,
+  pairedSide: -1 | 0 | 1 = 0,
+): HandlePlacement | null {
+  const model = findHandleModel(item);
+  if (!model || w < 65 || h < 50 || t > 35) return null;
+  const spacing = Math.max(15, Number(item.handleSpacing) || 128);
+  const vertical = item.handleOrientation === "vertical";
+  const long = spacing + 16;
+  const footprint =
+    model.id === "gumb" ? { x: 18, y: 18 } : vertical ? { x: 12, y: long } : { x: long, y: 12 };
+
+  const mirrored = pairedSide === -1;
+  const across = { left: -1, center: 0, right: 1 }[item.handleHPosition ?? "center"] ?? 0;
+  const up = { bottom: -1, center: 0, top: 1 }[item.handleVPosition ?? "top"] ?? 0;
+  const sign = mirrored ? -1 : 1;
+  let x = sign * (across * (w / 2 - edgeDistance - footprint.x / 2) + (item.handleOffsetX || 0));
+  let y = up * (h / 2 - edgeDistance - footprint.y / 2) + (item.handleOffsetY || 0);
+  if (model.edge && vertical) x = ((item.handleHPosition === "left" ? -1 : 1) * w) / 2;
+  if (model.edge && !vertical) y = ((item.handleVPosition === "bottom" ? -1 : 1) * h) / 2;
+  return { model, x, y, spacing, vertical, footprint };
+}
+
+/** Width and, where it is fixed, height to which a recessed, bar or edge handle is scaled. */
+export function handleModelSize({ model, spacing }: Pick<HandlePlacement, "model" | "spacing">): {
+  width: number;
+  height?: number;
+} {
+  if (model.id === "ukopna-oval") return { width: 80 };
+  return { width: model.width ?? (model.edge ? spacing : spacing + 16), height: model.height };
+}
+
+/** Keeps a lock's disc inside the front. */
+const lockMargin = 9;
+
+/** `floorY`: the element's lower edge, from the front's middle. */
+export function placeLock(
+  item: HandleFields,
+  { w, h, t }: FrontSize,
+  floorY: number,
+  central = false,
+): { x: number; y: number } | null {
+  if (w < 65 || h < 50 || t > 35) return null;
+  if (central) return { x: -w / 2 + 44, y: h / 2 - 44 };
+  const side = item.opening === "right" ? -1 : 1;
+  const limit = h / 2 - lockMargin;
+  const y = h > 280 ? Math.min(limit, Math.max(-limit, floorY + 900)) : h / 2 - 44;
+  return { x: side * (w / 2 - 34), y };
+}

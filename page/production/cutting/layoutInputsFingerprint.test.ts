@@ -1,0 +1,28 @@
+import { expect, test } from "vitest";
+import { sampleRoom, unitAt } from "../../../tests/sampleKitchen";
+import type { ProjectItem } from "../../shell/project/projectRecord";
+import { layoutInputsFingerprint } from "./layoutInputsFingerprint";
+
+test("boards are split anew when trim, grain lock or sheet change, not for moved units", () => {
+  const plinth = { id: "p", type: "plinth", material: "U702 ST9" } as const;
+  const fingerprint = (
+    trim = 10,
+    locked: string[] = [],
+    items: ProjectItem[] = [unitAt("A", 500), plinth],
+  ) => {
+    const context = {
+      project: sampleRoom(items),
+      optimizerTrim: trim,
+      isGrainLocked: () => false,
+    };
+    return layoutInputsFingerprint(context, locked);
+  };
+  const before = fingerprint();
+  expect(fingerprint(10, [], [unitAt("A", 900), plinth])).toBe(before);
+  expect(fingerprint(12)).not.toBe(before);
+  expect(fingerprint(10, ["U702 ST9 18 mm"])).not.toBe(before);
+  expect(
+    fingerprint(10, [], [unitAt("A", 500), { ...plinth, material: "CONTY · 103 FS01" }]),
+  ).not.toBe(before);
+  expect(fingerprint(10, [], [unitAt("A", 500)])).toBeNull();
+});

@@ -1,0 +1,49 @@
+import { expect, test } from "vitest";
+import { layInStrips } from "../../../tests/layInStrips";
+import { noTapes } from "../../partlists/splitEdgeTapes";
+import { renderSheetSvg, sheetPieceEdgeLabels, sheetPieceSizeLabel } from "./renderSheetSvg";
+
+test("a sheet stands upright with its length down the page", () => {
+  const { result } = layInStrips({ material: "Hrast" }, [
+    { first: 720, second: 560, name: `<b>"Pod"</b>`, optimizerKey: `"&1` },
+  ]);
+  const drawing = renderSheetSvg(result.sheets[0]!, 10, "Hrast");
+  expect(drawing).toContain('viewBox="0 0 2070 2800"');
+  expect(drawing).toContain('<rect x="10" y="10" width="560" height="720"');
+  expect(drawing).toContain(">560 × 720</text>");
+  expect(drawing).toContain('d="M10 10V2790"');
+  expect(drawing).toContain('key="&quot;&amp;1"');
+  expect(drawing).toContain("&lt;b&gt;&quot;Pod&quot;&lt;/b&gt;");
+  expect(renderSheetSvg(result.sheets[0]!, 0, "Hrast")).not.toContain("#d12f17");
+});
+
+for (const [w, h, label] of [
+  [560, 720, "Polica 560 × 720"],
+  [200, 720, "200 × 720"], // too narrow for the name
+  [150, 600, "150 × 600 upright"],
+  [50, 600, ""],
+] as const) {
+  test(`a piece ${w} wide is labelled "${label}"`, () => {
+    const markup = sheetPieceSizeLabel({ x: 0, y: 0, w, h, name: "Polica" });
+    const texts = [...markup.matchAll(/>([^<]+)</g)].map(([, text]) => text);
+    expect([...texts, ...(markup.includes("rotate(-90") ? ["upright"] : [])].join(" ")).toBe(label);
+  });
+}
+
+for (const [tape, label] of [
+  ["ABS 1 H1180 ST37", "ABS isti"],
+  ["ABS 1 U702 PM", "ABS U702"],
+  ["MEL 0,4", "mel isti"],
+  ["PVC 2", undefined],
+] as const) {
+  test(`tape ${tape} is labelled ${label}`, () => {
+    const piece = { x: 0, y: 0, w: 500, h: 500, edgeTape: { ...noTapes, "Prva mjera 1": tape } };
+    const upright = sheetPieceEdgeLabels({ ...piece, firstIsUpright: true }, "H1180 ST37 18 mm");
+    expect(/>([^<]+)</.exec(upright)?.[1]).toBe(label);
+    if (!label) return;
+    // The edge along the piece's length: at the left, after a turn on the sheet at the top.
+    expect(upright).toContain("rotate(-90");
+    const turned = sheetPieceEdgeLabels({ ...piece, firstIsUpright: false }, "H1180 ST37 18 mm");
+    expect(turned).not.toContain("rotate");
+  });
+}

@@ -1,0 +1,182 @@
+import { BoxGeometry, Group, Mesh, PerspectiveCamera, Vector3 } from "three";
+import { beforeEach, expect, test, vi } from "vitest";
+import type { ProjectDocument } from "../project/projectDocument";
+import type { ProjectRecord } from "../project/projectRecord";
+import { createProtectedContainer } from "../project/protectedContainer";
+import { projectPriceForDocuments, storeOfferCostSnapshot } from "../view/offerCosts";
+import { replaceProject, storedProjects } from "../view/projectStore";
+import { workspace } from "../view/workspaceState";
+import { createProjectFiles, type ProjectFileServices } from "./createProjectFiles";
+
+const files = createProtectedContainer(async () => "ab".repeat(32));
+const hints: string[] = [];
+
+const projectFiles = (services: Partial<ProjectFileServices> = {}) =>
+  createProjectFiles({
+    desktop: {},
+    files,
+    showHint: (text) => hints.push(text),
+    renderCostReport() {},
+    hardwareOf: () => [],
+    download() {},
+    chooseFile() {},
+    projectRenamed() {},
+    showOpenedProject() {},
+    ...services,
+  });
+
+const kitchen = (): ProjectRecord => ({
+  id: "3f2a9c1e-77",
+  name: "Kuhinja",
+  selected: null,
+  items: [{ id: "a", type: "cabinet", x: 0, z: 0, width: 600, height: 720, depth: 560 }],
+});
+
+beforeEach(() => {
+  hints.length = 0;
+  workspace.camera = new PerspectiveCamera();
+  workspace.controls = { target: new Vector3(1, 2, 3) } as typeof workspace.controls;
+  replaceProject(kitchen());
+  vi.spyOn(console, "error").mockImplementation(() => {});
+});
+
+/** Answers like the host's dialogs, and remembers what was written. */
+function host(answer: { filePath: string; projectName: string } | null) {
+  const written: { filePath: string; data: string }[] = [];
+  const desktop = {
+    saveFile: async () => "",
+    chooseProjectSavePath: async () => answer,
+    saveProjectPath: async (file: { filePath: string; data: string }) => {
+      written.push(file);
+      return file.filePath;
+    },
+  };
+  return { desktop: desktop as ProjectFileServices["desktop"], written };
+}
+
+test("a saved file bears the chosen name and opens as the same project", async () => {
+  const { desktop, written } = host({ filePath: "/x/Kuhinja Ana.vt", projectName: "Kuhinja Ana" });
+  storeOfferCostSnapshot(12345, false);
+  await projectFiles({ desktop }).onExportProjectClick();
+  expect(hints).toEqual(["Projekt je spremljen: /x/Kuhinja Ana.vt"]);
+  expect(storedProjects().at(-1)?.name).toBe("Kuhinja Ana");
+  const document = (await files.readProjectOrElementText(written[0].data)) as ProjectDocument;
+  expect(document).toMatchObject({
+    format: "veltrano-project",
+    project: { ...kitchen(), name: "Kuhinja Ana" },
+    offerCostSnapshot: { totalCents: 12345 },
+    view: { target: [1, 2, 3] },
+  });
+
+  replaceProject({ ...kitchen(), id: "other" });
+  workspace.controls.target.set(0, 0, 0);
+  expect(await projectFiles().openProjectDocument(written[0].data)).toBe(true);
+  expect(workspace.currentProject).toMatchObject({ id: "3f2a9c1e-77", selected: "a" });
+  expect(workspace.controls.target.toArray()).toEqual([1, 2, 3]);
+});
+
+test("a proposed file name leaves the project its own", async () => {
+  replaceProject({ ...kitchen(), name: "Đurina kuhinja" });
+  const { desktop } = host({ filePath: "/x/urina-kuhinja.vt", projectName: "urina-kuhinja" });
+  await projectFiles({ desktop }).onExportProjectClick();
+  expect(workspace.currentProject.name).toBe("Đurina kuhinja");
+});
+
+test("an element without a part list or price never blocks saving", async () => {
+  const { desktop, written } = host({ filePath: "/x/K.vt", projectName: "K" });
+  const broken = () => {
+    throw new Error("Neispravan element.");
+  };
+  await projectFiles({
+    desktop,
+    renderCostReport: broken,
+    hardwareOf: broken,
+  }).onExportProjectClick();
+  const document = (await files.readProjectOrElementText(written[0].data)) as ProjectDocument;
+  expect(document.offerCostSnapshot).toBeNull();
+  expect(document.project.items).toHaveLength(1);
+});
+
+test("invoices price open and stored projects by their last complete cost report", async () => {
+  storeOfferCostSnapshot(12345, false);
+  const price = (report = () => {}) => projectPriceForDocuments("3f2a9c1e-77", report);
+  const broken = () => {
+    throw new Error("Neispravan element.");
+  };
+  expect([await price(), await price(broken)]).toEqual(["123.45", ""]);
+  replaceProject({ ...kitchen(), id: "other" });
+  expect(await price(broken)).toBe("123.45");
+  expect(await projectPriceForDocuments("gone", () => {})).toBe("");
+});
+
+test("says why nothing was saved", async () => {
+  await projectFiles(host(null)).onExportProjectClick();
+  const { desktop } = host({ filePath: "/x/K.vt", projectName: "K" });
+  const saveProjectPath = () => Promise.reject(new Error("Disk je pun."));
+  await projectFiles({ desktop: { ...desktop, saveProjectPath } }).onExportProjectClick();
+  const keyless = createProtectedContainer(async () => "");
+  await projectFiles({ files: keyless }).onExportProjectClick();
+  expect(hints).toEqual([
+    "Spremanje je otkazano. Projekt nije presnimljen.",
+    "Projekt nije spremljen: Disk je pun.",
+    "Projekt nije spremljen: Ključ za zaštićene datoteke nije postavljen.",
+  ]);
+});
+
+test("a refused file changes nothing", async () => {
+  const before = workspace.currentProject;
+  const document = { format: "veltrano-project", project: kitchen() };
+  for (const refused of [
+    "{",
+    await files.writeProtectedText({ format: "piecewright-vt-element" }),
+    JSON.stringify({ ...document, format: "other" }),
+    JSON.stringify({ ...document, project: { items: {} } }),
+    JSON.stringify({ ...document, project: { items: [{ id: "a" }, null] } }),
+  ]) {
+    expect(await projectFiles().openProjectDocument(refused)).toBe(false);
+    expect(hints.at(-1)).toBe("Projekt nije uvezen. Odaberi ispravnu Veltrano projektnu datoteku.");
+  }
+  expect(workspace.currentProject).toBe(before);
+});
+
+for (const [version, segments, kept] of [
+  [undefined, [{}, {}], true],
+  [1, [], false],
+  [2, [{}], false],
+  ["x", [{}], false],
+] as const) {
+  test(`layout version ${version} with ${segments.length} worktop pieces: kept ${kept}`, async () => {
+    const document = {
+      format: "ombrel-namjestaj-project",
+      worktopLayoutVersion: version,
+      project: { name: "Stari", items: [{ id: "w", type: "worktop", segments }] },
+    };
+    await projectFiles().openProjectDocument(JSON.stringify(document));
+    const { id, items } = workspace.currentProject;
+    expect(id).toBeTruthy();
+    const laid = kept ? { preserveSavedSegments: true, autoLayout: false } : {};
+    expect(items).toEqual([{ id: "w", type: "worktop", segments, ...laid }]);
+  });
+}
+
+test("models are measured shut and left open", async () => {
+  const model = new Group();
+  const pivot = new Group();
+  const drawer = new Group();
+  const outline = new Mesh(new BoxGeometry(9000, 9000, 9000));
+  outline.userData.isOutline = true;
+  const door = new Mesh(new BoxGeometry(600, 720, 20));
+  door.position.x = 300;
+  pivot.add(door);
+  pivot.rotation.y = 1.5;
+  drawer.add(new Mesh(new BoxGeometry(500, 100, 540)));
+  drawer.position.z = 400;
+  model.add(pivot, drawer, outline);
+  model.userData = { itemId: "a", doorPivots: [pivot], drawerGroups: [drawer] };
+  workspace.itemRootGroup.add(model);
+  workspace.currentProject.items[0].width = 0;
+  const { offerPresentation } = await projectFiles().buildProjectDocument();
+  workspace.itemRootGroup.remove(model);
+  expect(offerPresentation?.dimensions).toEqual({ width: 850, height: 720, depth: 560 });
+  expect([pivot.rotation.y, drawer.position.z]).toEqual([1.5, 400]);
+});

@@ -1,0 +1,162 @@
+import {
+  Color,
+  DirectionalLight,
+  GridHelper,
+  HemisphereLight,
+  type Material,
+  Mesh,
+  MOUSE,
+  NeutralToneMapping,
+  PCFShadowMap,
+  PerspectiveCamera,
+  PlaneGeometry,
+  ShadowMaterial,
+  SRGBColorSpace,
+  Vector2,
+  WebGLRenderer,
+} from "three";
+import { OrbitControls } from "three/addons/controls/OrbitControls.js";
+import { elementById } from "../dom";
+import { workspace } from "../workspaceState";
+import { lightByDay } from "./lightByDay";
+
+/** Casts the room's shadows; the render loop fits it to the scene. */
+export const keyLight = new DirectionalLight(0xffffff, 1.48);
+
+/** Renderer, camera, controls, lights and floor of the room, once at the start. */
+export function createWorkspaceScene(canvas: HTMLCanvasElement): void {
+  const renderer = new WebGLRenderer({
+    canvas,
+    antialias: true,
+    alpha: false,
+    preserveDrawingBuffer: true,
+    powerPreference: "high-performance",
+  });
+  renderer.shadowMap.enabled = true;
+  renderer.shadowMap.type = PCFShadowMap;
+  renderer.outputColorSpace = SRGBColorSpace;
+  renderer.toneMapping = NeutralToneMapping;
+  renderer.toneMappingExposure = 1;
+  renderer.setClearColor(0xf4f4f0, 1);
+  // A lost context gives out no extensions, not even the one that brings it back.
+  renderer.extensions.get("WEBGL_lose_context");
+  workspace.renderer = renderer;
+
+  const camera = new PerspectiveCamera(38, 1, 2, 20_000);
+  camera.position.set(2600, 1800, -2600);
+  workspace.camera = camera;
+
+  const controls = new OrbitControls(camera, canvas);
+  controls.enableDamping = true;
+  controls.dampingFactor = 0.085;
+  controls.rotateSpeed = 0.75;
+  controls.panSpeed = 0.9;
+  controls.screenSpacePanning = true;
+  controls.zoomToCursor = true;
+  controls.zoomSpeed = 0.65;
+  controls.minDistance = 4;
+  controls.maxDistance = 18_000;
+  controls.minPolarAngle = 0.02;
+  controls.maxPolarAngle = Math.PI - 0.02;
+  controls.target.set(0, 500, 0);
+  // Left selects and draws, right opens the editor; the pressed wheel turns the view.
+  controls.mouseButtons = { LEFT: null, MIDDLE: MOUSE.ROTATE, RIGHT: null };
+  controls.update();
+  workspace.controls = controls;
+
+  addRoom();
+}
+
+function addRoom(): void {
+  const { scene, renderer } = workspace;
+  scene.background = new Color(0xe9eceb);
+  lightByDay(scene, renderer);
+
+  keyLight.position.set(1800, 3200, 2400);
+  keyLight.castShadow = true;
+  const { shadow } = keyLight;
+  shadow.mapSize.set(4096, 4096);
+  Object.assign(shadow.camera, { left: -5000, right: 5000, top: 5000, bottom: -5000 });
+  Object.assign(shadow.camera, { near: 100, far: 10_000 });
+  shadow.bias = -0.00009;
+  shadow.normalBias = 0.035;
+  shadow.radius = 3.5;
+  shadow.intensity = 0.27;
+
+  const backFillLight = new DirectionalLight(0xffffff, 0.34);
+  backFillLight.position.set(-2600, 1800, -1800);
+  const frontFillLight = new DirectionalLight(0xffffff, 0.27);
+  frontFillLight.position.set(0, 900, 3200);
+
+  const shadowFloor = new Mesh(
+    new PlaneGeometry(9000, 9000),
+    new ShadowMaterial({ color: 0x505050, opacity: 0.1 }),
+  );
+  shadowFloor.rotation.x = -Math.PI / 2;
+  shadowFloor.receiveShadow = true;
+
+  const floorGrid = new GridHelper(9000, 90, 0x8d9690, 0xc6cbc6);
+  floorGrid.position.y = 1;
+  const gridMaterial = floorGrid.material as Material;
+  gridMaterial.transparent = true;
+  gridMaterial.opacity = 0.17;
+  // The floor's layers from below: shadows, lines, contact shadow. None of them writes its depth.
+  shadowFloor.renderOrder = -3;
+  floorGrid.renderOrder = -2;
+
+  workspace.anchorMarkerGroup.renderOrder = 20;
+  workspace.snapPreviewGroup.renderOrder = 20;
+  scene.add(
+    new HemisphereLight(0xffffff, 0xbfc6ca, 1.18),
+    keyLight,
+    keyLight.target,
+    backFillLight,
+    frontFillLight,
+    shadowFloor,
+    floorGrid,
+    workspace.itemRootGroup,
+    workspace.sketchGroup,
+    workspace.axesGroup,
+    workspace.measurePointGroup,
+    workspace.guideLineGroup,
+    workspace.measureDraftGroup,
+    workspace.anchorMarkerGroup,
+    workspace.snapPreviewGroup,
+    workspace.selectionBoxGroup,
+    workspace.rotateGizmoGroup,
+  );
+}
+
+const pixelRatios: Record<string, readonly [factor: number, cap: number]> = {
+  quality: [1.5, 3],
+  balanced: [1.25, 2.5],
+  performance: [1, 2],
+};
+
+let quality = "quality";
+
+/** The setting "Kvaliteta 3D prikaza". */
+export function applyRenderQuality(chosen: string): void {
+  quality = chosen;
+  resizeRenderer();
+}
+
+const drawn = new Vector2();
+
+/** Fits the drawing to the view's place in the window; a view without a size keeps its last one. */
+export function resizeRenderer(): void {
+  const view = elementById("scene")?.parentElement;
+  if (!view || view.clientWidth < 2 || view.clientHeight < 2) return;
+  const { renderer, camera } = workspace;
+  const { clientWidth, clientHeight } = view;
+  // The window may have come to a screen of another density.
+  const [factor, cap] = pixelRatios[quality] ?? [1, 3];
+  const pixelRatio = Math.min(window.devicePixelRatio * factor, cap);
+  if (pixelRatio !== renderer.getPixelRatio()) renderer.setPixelRatio(pixelRatio);
+  renderer.getSize(drawn);
+  // Even its old size would empty the drawing.
+  if (drawn.x === clientWidth && drawn.y === clientHeight) return;
+  renderer.setSize(clientWidth, clientHeight, false);
+  camera.aspect = clientWidth / clientHeight;
+  camera.updateProjectionMatrix();
+}

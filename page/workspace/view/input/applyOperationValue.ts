@@ -1,0 +1,128 @@
+import { type Point3, sixDecimals } from "../../../elements/geometry";
+import { plainNumber } from "../../../shell/numbers";
+import type { ProjectItem } from "../../../shell/project/projectRecord";
+import { showHint } from "../../../shell/view/messageLine";
+import { commitProject } from "../../../shell/view/projectStore";
+import { workspace } from "../../../shell/view/workspaceState";
+import { type Axis, dominantAxis } from "../../axis";
+import { switchTool } from "../activeTool";
+import { selectedItem } from "../itemPoints";
+import { refreshWorkspace } from "../refreshWorkspace";
+import { itemMover, leaveAutoLayout, placeOf } from "../tools/itemMover";
+import { finishMeasurement, isMeasuring, toggleMeasureAxis } from "../tools/measuringTape";
+import { finishTurn } from "../tools/rotateTool";
+import {
+  activeOperation,
+  forgetTypedValue,
+  isOperationValueTyped,
+  readOperationValue,
+  showOperationReadout,
+} from "./operationReadout";
+
+/**
+ * Enter or the readout's button: applies the typed value. Without one it confirms what is in progress
+ * as it stands, and otherwise changes nothing.
+ */
+export function commitOperationValue(): void {
+  if (!isOperationValueTyped()) {
+    if (activeOperation.type === "measure" && finishMeasurement())
+      showHint("Mjera je zabilježena.");
+    else if (!itemMover.commit()) finishTurn();
+    return;
+  }
+  const value = readOperationValue();
+  if (!Number.isFinite(value)) return;
+  if (applyValue(value)) {
+    // The next digit begins a new number.
+    const { type, axis, value: shown } = activeOperation;
+    forgetTypedValue();
+    showOperationReadout(type, shown, axis);
+  }
+}
+
+function applyValue(value: number): boolean {
+  const { type, axis } = activeOperation;
+  if (type === "measure") {
+    if (!finishMeasurement(value)) return false;
+    showHint("Mjera je zabilježena.");
+    return true;
+  }
+  const item = selectedItem();
+  if (!item) return false;
+  if (type === "move") {
+    if (!itemMover.commitDistance(value, axis)) moveItemBy(item, value, axis);
+    return true;
+  }
+  if (type === "rotate") {
+    if (!finishTurn(value)) rotateItemTo(item, value);
+    return true;
+  }
+  return false;
+}
+
+/** The distance always counts from where the move began: 100 and then 50 end at 50. */
+function moveItemBy(item: ProjectItem, value: number, chosenAxis: Axis | null) {
+  const current = placeOf(item);
+  const origin = workspace.moveOrigin ?? current;
+  const way = { x: current.x - origin.x, y: current.y - origin.y, z: current.z - origin.z };
+  const axis = chosenAxis ?? dominantAxis(way);
+  leaveAutoLayout(item);
+  if (axis) Object.assign(item, origin, { [axis]: sixDecimals(origin[axis] + value) });
+  else Object.assign(item, alongWay(origin, way, value));
+  workspace.moveOrigin = origin;
+  commitProject();
+  refreshWorkspace();
+  showOperationReadout("move", value, axis);
+  const name = axis ? ` ${axis.toUpperCase()}` : "";
+  showHint(`Pomak${name}: ${plainNumber(value)} mm.`);
+}
+
+function alongWay(origin: Point3, way: Point3, distance: number): Point3 {
+  const length = Math.hypot(way.x, way.y, way.z);
+  const direction = length === 0 ? { x: 1, y: 0, z: 0 } : way;
+  const scale = distance / (length || 1);
+  return {
+    x: sixDecimals(origin.x + direction.x * scale),
+    y: sixDecimals(origin.y + direction.y * scale),
+    z: sixDecimals(origin.z + direction.z * scale),
+  };
+}
+
+function rotateItemTo(item: ProjectItem, value: number) {
+  leaveAutoLayout(item);
+  item.rotation = Math.round(value);
+  commitProject();
+  refreshWorkspace();
+  showOperationReadout("rotate", item.rotation);
+}
+
+/** The X, Y and Z of the readout: hold a measurement on an axis, or move along it. */
+export function chooseOperationAxis(axis: Axis): void {
+  if (workspace.measuringOn) {
+    const length = isMeasuring() ? activeOperation.value : 0;
+    showOperationReadout("measure", length, toggleMeasureAxis(axis));
+    return;
+  }
+  const item = selectedItem();
+  if (!item) return;
+  switchTool("move");
+  workspace.moveOrigin = placeOf(item);
+  showOperationReadout("move", 0, axis, true);
+  showHint(
+    axis === "y"
+      ? "Y os: povuci gore/dolje ili upiši visinu pomaka."
+      : `Odabrana je ${axis.toUpperCase()} os pomicanja.`,
+  );
+}
+
+export function activateMoveTool(): void {
+  if (workspace.transformMode === "translate") {
+    switchTool(null);
+    showHint("Odabir");
+    return;
+  }
+  switchTool("move");
+  const item = selectedItem();
+  workspace.moveOrigin = item ? placeOf(item) : null;
+  showHint("Pomakni: dotakni bilo koji objekt lijevom tipkom i povuci ga.");
+}

@@ -1,0 +1,92 @@
+import { paletteDragType } from "../../../elements/palette";
+import { errorText } from "../../../shell/errorText";
+import { isEditableTarget } from "../../../shell/view/dom";
+import { showHint } from "../../../shell/view/messageLine";
+import { workspace } from "../../../shell/view/workspaceState";
+import { connectToolEndings } from "../activeTool";
+import { editorActions } from "../editorActions";
+import { itemById } from "../itemPoints";
+import { ScenePointer, type SceneTool } from "../sceneTool";
+import { selectItem } from "../selection/selection";
+
+type PointerStep = "press" | "move" | "release" | "doubleClick";
+
+/** The one way from the 3D view's pointer to the tools: each event goes down the list until one takes it. */
+export function installSceneInput(tools: readonly SceneTool[]): void {
+  const view = workspace.renderer.domElement;
+  connectToolEndings(tools.map((tool) => (next) => tool.end?.(next)));
+
+  const route = (event: MouseEvent, step: PointerStep) => {
+    // While the pressed wheel turns the view, every tool waits.
+    if (step === "move" && event.buttons & 4) return;
+    const pointer = new ScenePointer(event);
+    try {
+      tools.some((tool) => tool[step]?.(pointer));
+    } catch (error) {
+      console.error(error);
+      showHint(errorText(error));
+    }
+  };
+  // In the capture phase: a drag holds the camera before its controls, on the same surface, see the press.
+  const listen = (
+    name: "pointerdown" | "pointermove" | "pointerup" | "dblclick",
+    step: PointerStep,
+  ) => view.addEventListener(name, (event) => route(event, step), true);
+  view.addEventListener("pointerdown", takeFocus, true);
+  view.addEventListener("wheel", freeCamera, { capture: true, passive: true });
+  listen("pointerdown", "press");
+  listen("pointermove", "move");
+  listen("pointerup", "release");
+  listen("dblclick", "doubleClick");
+  for (const name of ["pointercancel", "lostpointercapture"]) {
+    view.addEventListener(name, () => {
+      for (const tool of tools) tool.interrupt?.();
+    });
+  }
+  view.addEventListener("pointerleave", () => {
+    for (const tool of tools) tool.leave?.();
+  });
+
+  view.addEventListener("dragover", (event) => {
+    if (!event.dataTransfer?.types.includes(paletteDragType)) return;
+    event.preventDefault();
+    event.dataTransfer.dropEffect = "copy";
+  });
+  view.addEventListener("drop", (event) => {
+    const kind = event.dataTransfer?.getData(paletteDragType);
+    if (!kind) return;
+    event.preventDefault();
+    dropPaletteElement(new ScenePointer(event), kind);
+  });
+}
+
+/** A field that is being typed into keeps its value and gives the view back its keys. */
+function takeFocus() {
+  if (isEditableTarget(document.activeElement)) (document.activeElement as HTMLElement).blur();
+  freeCamera();
+}
+
+/** The focus in a field holds the camera, but over the view the wheel zooms all the same. */
+function freeCamera() {
+  const { controls, moveTool, activeDrawingTool } = workspace;
+  controls.enabled = !moveTool?.active && activeDrawingTool === null;
+}
+
+/**
+ * An accessory goes into the element on which it was dropped, anything else to that place on the floor.
+ * Whoever drops on a wall means that wall: the floor under the pointer lies far behind it.
+ */
+function dropPaletteElement(pointer: ScenePointer, kind: string): void {
+  const items = pointer.hits.map(({ object }) => itemById(object.userData.itemId));
+  const wallHit = items.findIndex((item) => item?.type === "wall");
+  if (kind.startsWith("accessory")) {
+    if (items[0]) selectItem(items[0].id);
+  } else if (wallHit >= 0) workspace.lastWallId = items[wallHit]!.id;
+  const place = pointer.hits[wallHit]?.point ?? pointer.on(workspace.floorPlane);
+  workspace.nextElementDropPoint = place && { x: place.x, z: place.z };
+  try {
+    editorActions.addElement(kind);
+  } finally {
+    workspace.nextElementDropPoint = null;
+  }
+}

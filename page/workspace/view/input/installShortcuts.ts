@@ -1,0 +1,142 @@
+import { elementById, isEditableTarget } from "../../../shell/view/dom";
+import { undoLastChange } from "../../../shell/view/projectStore";
+import { isWorkspaceCovered } from "../../../shell/view/screens";
+import { workspace } from "../../../shell/view/workspaceState";
+import { axes } from "../../axis";
+import { editorActions } from "../editorActions";
+import { itemMover } from "../tools/itemMover";
+import { activateMeasuringTape, isMeasuring, toggleMeasureAxis } from "../tools/measuringTape";
+import { activateRotateTool, isTurning } from "../tools/rotateTool";
+import { commitOperationValue } from "./applyOperationValue";
+import { installKeystrokeRepair } from "./installKeystrokeRepair";
+import {
+  activeOperation,
+  connectOperationField,
+  deleteFromReadout,
+  isOperationValueTyped,
+  typeIntoReadout,
+} from "./operationReadout";
+
+/** The page's key listeners, once at the start. Each is asked in this order; who answers true took the key. */
+export function installShortcuts(): void {
+  // Taking a suggestion of a field arrives as a press of no key at all.
+  const dropNoKey = (event: KeyboardEvent) =>
+    event.key === undefined && event.stopImmediatePropagation();
+  window.addEventListener("keydown", dropNoKey, true);
+  installKeystrokeRepair();
+  connectOperationField();
+  for (const take of [typeOperationValue, routeEnterInEditors, breakOff]) {
+    document.addEventListener(
+      "keydown",
+      (event) => {
+        if (!take(event)) return;
+        event.preventDefault();
+        event.stopImmediatePropagation();
+      },
+      true,
+    );
+  }
+  document.addEventListener("keydown", lockMeasureAxis);
+  document.addEventListener("keydown", handleGlobalShortcuts);
+}
+
+const isPlain = ({ ctrlKey, metaKey, altKey }: KeyboardEvent) => !ctrlKey && !metaKey && !altKey;
+const isPlainEnter = (event: KeyboardEvent) =>
+  event.key === "Enter" && isPlain(event) && !event.shiftKey && !event.isComposing;
+
+/** A modal dialog keeps its keys, and a focused button in any dialog answers its own Enter. */
+function answersItself(target: EventTarget | null): boolean {
+  if (!(target instanceof Element)) return false;
+  return target.closest("dialog, [role=dialog] :is(button, a)") !== null;
+}
+
+/** While a tool is on, a number typed anywhere goes into the operation readout. */
+function typeOperationValue(event: KeyboardEvent): boolean {
+  const { key, target, isComposing } = event;
+  if (activeOperation.type === null || isComposing || !isPlain(event)) return false;
+  if (isEditableTarget(target) || answersItself(target) || isWorkspaceCovered()) return false;
+  if (/^[\d.,-]$/.test(key)) typeIntoReadout(key);
+  else if (key === "Backspace" && isOperationValueTyped()) deleteFromReadout();
+  else if (key === "Enter") commitOperationValue();
+  else return false;
+  return true;
+}
+
+function routeEnterInEditors(event: KeyboardEvent): boolean {
+  const { target } = event;
+  if (!isPlainEnter(event) || !(target instanceof Element) || answersItself(target)) return false;
+  if (target instanceof HTMLInputElement && editorActions.commitSizeField(target)) {
+    target.focus();
+    target.select();
+    return true;
+  }
+  if (target.closest("#operationReadout")) {
+    commitOperationValue();
+    return true;
+  }
+  const applyPartEdit = elementById("applyPartEdit");
+  if (!applyPartEdit || !target.closest("#elementEditOverlay")) return false;
+  applyPartEdit.click();
+  return true;
+}
+
+/** Escape takes back what is in progress; its tool begins anew. */
+function breakOff({ key }: KeyboardEvent): boolean {
+  if (key !== "Escape" || isWorkspaceCovered()) return false;
+  if (itemMover.active) itemMover.cancel();
+  else if (isTurning()) activateRotateTool();
+  else if (isMeasuring()) activateMeasuringTape();
+  else return false;
+  return true;
+}
+
+function lockMeasureAxis(event: KeyboardEvent): void {
+  const axis = axes.find((name) => name === event.key.toLowerCase());
+  if (!axis || !workspace.measuringOn || !isMeasuring() || isEditableTarget(event.target)) return;
+  event.preventDefault();
+  event.stopPropagation();
+  toggleMeasureAxis(axis);
+}
+
+/** The dialog whose button answers Enter; the first that is open. */
+const defaultButtons = [
+  ["elementEditOverlay", ["applyPartEdit", "saveElementChanges"]],
+  ["setupOverlay", ["openProject"]],
+  ["offerOverlay", ["saveOffer"]],
+  ["invoiceOverlay", ["saveInvoice"]],
+] as const;
+
+/** Ctrl+Z takes the last change back, also while typing; Enter presses the open dialog's main button. */
+function handleGlobalShortcuts(event: KeyboardEvent): void {
+  const { key, ctrlKey, metaKey, target } = event;
+  if ((ctrlKey || metaKey) && key.toLowerCase() === "z") {
+    if (belongsToField(target)) return;
+    event.preventDefault();
+    void undoLastChange();
+    return;
+  }
+  // A focused button or link answers Enter itself.
+  if (!isPlainEnter(event) || !(target instanceof Element)) return;
+  if (target.closest("textarea, button, a, dialog")) return;
+  const button = defaultButton();
+  if (!button || button.disabled) return;
+  event.preventDefault();
+  button.click();
+}
+
+/** Under a dialog the project is out of sight: undoing there is the field's own business. */
+function belongsToField(target: EventTarget | null): boolean {
+  if (isWorkspaceCovered()) return true;
+  const isInReadout = target instanceof Element && target.closest("#operationReadout") !== null;
+  return workspace.fxItemId !== null && isEditableTarget(target) && !isInReadout;
+}
+
+function defaultButton(): HTMLButtonElement | null {
+  for (const [overlay, buttons] of defaultButtons) {
+    if (!elementById(overlay)?.checkVisibility()) continue;
+    const found = buttons.map((id) => elementById<HTMLButtonElement>(id)).find(Boolean);
+    return found ?? null;
+  }
+  if (!elementById("editor")?.contains(document.activeElement)) return null;
+  return elementById<HTMLButtonElement>("saveElementChanges");
+}
