@@ -91,7 +91,7 @@ export function startPageHost(
 }
 
 /** What the page needs before its bridge can be asked, and in a browser without a bridge. */
-function hostRoutes(folders: SystemFolders, program: Program): Record<string, HostRoute> {
+export function hostRoutes(folders: SystemFolders, program: Program): Record<string, HostRoute> {
   return {
     "/host/container-key": {
       type: ".json",

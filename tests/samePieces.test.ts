@@ -37,7 +37,12 @@ test("cutting plan, saw file, both workbooks and cost report hold the same piece
     sampleCabinet("D3L", { id: "drawers", x: 1200, z: -350, ...fronts }),
     sampleCabinet("UPPER_1", { id: "upper", x: 500, z: -200, shelfType: "glass", ...fronts }),
   ]);
-  const context: ElementContext = { project, optimizerTrim: 10, isGrainLocked: () => false };
+  const context: ElementContext = {
+    project,
+    optimizerTrim: 10,
+    familyOf,
+    isGrainLocked: () => false,
+  };
   for (const item of project.items) familyOf(item)?.panels(item, context);
   const lists = collectProjectPartLists(context);
   const pieces = expandOptimizerPieces(

@@ -1,4 +1,5 @@
 import type { ElementContext } from "../page/elements/elementFamily";
+import { familyOf } from "../page/elements/families";
 import type { CabinetItem, ProjectItem } from "../page/shell/project/projectRecord";
 
 /** Units with their sizes alone. A test adds what its cases are about. */
@@ -27,5 +28,6 @@ export const placedUnit = (
 export const contextOf = (...items: readonly ProjectItem[]): ElementContext => ({
   project: { name: "Kuhinja", selected: null, items: [...items] },
   optimizerTrim: 10,
+  familyOf,
   isGrainLocked: () => false,
 });

@@ -25,7 +25,7 @@ export function changeElement(
   const changes = [[item, from] as const, ...others.map((other) => [other, other] as const)].map(
     ([target, start]) => [target, changedCopy(start, field, text, context)] as const,
   );
-  for (const [target, changed] of changes) takeOver(target, changed);
+  for (const [target, changed] of changes) replaceContents(target, changed);
 }
 
 function changedCopy(item: ProjectItem, field: FormField, text: string, context: ElementContext) {
@@ -41,8 +41,8 @@ function changedCopy(item: ProjectItem, field: FormField, text: string, context:
 
 const doorsOf = (item: ProjectItem) => (item.type === "cabinet" ? item.doorCount : undefined);
 
-/** The item keeps its identity: its models, and others, hold on to it. */
-export function takeOver(item: ProjectItem, changed: ProjectItem): void {
+/** Changes the item in place, because models and other code hold references to it. */
+export function replaceContents(item: ProjectItem, changed: ProjectItem): void {
   for (const key of Object.keys(item)) {
     if (!(key in changed)) delete item[key as keyof ProjectItem];
   }

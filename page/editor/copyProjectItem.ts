@@ -1,13 +1,11 @@
+import { familyOf } from "../elements/families";
 import type { PlanPoint } from "../elements/geometry";
 import { planAxes } from "../elements/wallPlacement";
 import type { ProjectItem } from "../shell/project/projectRecord";
 
 /** What follows from other elements, or belongs to one place, has no copy. */
 export function isStandAlone(item: ProjectItem): boolean {
-  const isChestPanel = item.type === "singlePanel" && Boolean(item.chestPanel);
-  return (
-    !["slidingDoors", "worktop", "doubleBottom", "plinth"].includes(item.type) && !isChestPanel
-  );
+  return !familyOf(item)?.followsOthers?.(item);
 }
 
 /** Beside the element, along its own width. */

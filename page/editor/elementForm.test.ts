@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import type { ElementContext } from "../elements/elementFamily";
+import { familyOf } from "../elements/families";
 import { elementPalette } from "../elements/palette";
 import { elementPartList } from "../partlists/elementPartList";
 import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
@@ -10,6 +11,7 @@ import { isItemKind, newItem } from "./newItem";
 const contextOf = (project: ProjectRecord): ElementContext => ({
   project,
   optimizerTrim: 10,
+  familyOf,
   isGrainLocked: () => false,
 });
 

@@ -1,4 +1,4 @@
-import { elementFamilies } from "../elements/families";
+import { elementFamilies, familyOf } from "../elements/families";
 import type { PlanPoint } from "../elements/geometry";
 import { roomCenter } from "../elements/wallPlacement";
 import {
@@ -34,14 +34,13 @@ export function newItem(
   if (!fields) throw new Error(`Program ne poznaje vrstu elementa „${kind}”.`);
   const place = dropped ?? (fields.type === "cabinet" ? roomCenter(project) : lookedAt);
   const at = { id, x: Math.round(place.x), z: Math.round(place.z) };
-  if (fields.type !== "cabinet") return { y: 0, rotation: 0, ...structuredClone(fields), ...at };
+  const own = { ...structuredClone(fields), ...at };
   const number = project.items.filter(({ type }) => type === "cabinet").length + 1;
-  return {
-    ...newCabinet(project),
-    ...structuredClone(fields),
-    ...at,
-    name: `${fields.name} · ${number}`,
-  };
+  const item: ProjectItem =
+    own.type === "cabinet"
+      ? { ...newCabinet(project), ...own, name: `${own.name} · ${number}` }
+      : { y: 0, rotation: 0, ...own };
+  return familyOf(item)?.create?.(item, project) ?? item;
 }
 
 /** What a new cabinet has unless its kind says otherwise. */

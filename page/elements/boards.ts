@@ -31,7 +31,7 @@ export function drawNotchedSide(
   return { type: "notchedSide", x: centre.x, baseY, height, depth, notches, material, ...marks };
 }
 
-type Axis = keyof Point3;
+export type Axis = keyof Point3;
 
 /** The two sizes of a part-list line: `cutSizes(side, "z", "y")` gives a side's depth and height. */
 export function cutSizes({ size }: Board, w: Axis, h: Axis): { w: number; h: number } {

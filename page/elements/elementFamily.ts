@@ -3,39 +3,77 @@ import type { ElementDrawing } from "./elementDrawing";
 import type { FieldGroups } from "./fields/formField";
 import type { ElementPartList } from "./partListRecords";
 
-/** What a family may ask beyond its own item. */
+/** Everything a family may read besides its own item. */
 export interface ElementContext {
   project: ProjectRecord;
-  /** Trim of the sheets, as the optimiser's form has it. */
+  /** The strip that the saw trims off each edge of a sheet. */
   optimizerTrim: number;
   /** True when pieces of this material text keep their grain and may not be turned. */
   isGrainLocked(material: string): boolean;
+  /** Looks up a neighbour's family. It is passed in because families may not import their own list. */
+  familyOf(item: ProjectItem): ElementFamily | null;
 }
 
 /**
  * One kind of furniture. `panels` and `parts` take their sizes from the same layout function of the
- * family, so that what is drawn is what is cut.
+ * family, so that the drawn boards are the cut boards.
  */
-export interface ElementFamily<Item extends ProjectItem = ProjectItem> {
+export interface ElementFamily<Item extends ProjectItem = ProjectItem> extends FamilyTraits {
   type: Item["type"];
-  /** Model codes; none for types without models. */
+  /** Model codes; absent for types without models. */
   models?: readonly string[];
-  /** What is drawn. It may write the item's derived fields (runs lay themselves). */
+  /** The 3D model as plain records. It may write the item's derived fields, as runs do. */
   panels(item: Item, context: ElementContext): ElementDrawing;
-  /** Runs once before any element is drawn: what one element changes in others. */
+  /** Runs once before any element is drawn, for changes that one element makes to others. */
   beforeRebuild?(context: ElementContext): void;
   /**
-   * Names of the list's lines as stored part keys are formed from them, for a family whose list has
-   * since gained, lost or renamed a line. Without it they are the names of `parts`.
+   * The line names from which stored part keys are formed, for a family whose list has since gained,
+   * lost or renamed a line. Defaults to the names of `parts`.
    */
   keyNames?(item: Item, context: ElementContext): readonly string[];
-  /** What is cut and bought; null for what is neither. */
+  /** The boards to cut and the fittings to buy; null when there are neither. */
   parts(item: Item, context: ElementContext): ElementPartList | null;
-  /** What the palette's entries create, by their kind. */
+  /** The fields of a new item, by the kind of its palette entry. */
   kinds?: Readonly<Record<string, Partial<Item>>>;
-  /** What the element form asks, besides the name. */
+  /**
+   * Completes a new item with values from the project, such as its decors or the size of the selected
+   * element. Throws to refuse the item; the message is shown to the user.
+   */
+  create?(item: Item, project: ProjectRecord): Item;
+  /** The fields of the element form, besides the name. */
   fields?(item: Item, context: ElementContext): FieldGroups<Item>;
+  /** True for an item that is derived from other elements and therefore can't be copied. */
+  followsOthers?(item: Item): boolean;
 }
+
+/** How general code treats the items of a family. An absent trait is false. */
+export interface FamilyTraits {
+  /** Its parts go to the cutting list. */
+  isCut?: boolean;
+  /** The cost report counts its fittings. Handles are counted for every family. */
+  hasCostedHardware?: boolean;
+  /** The part editor binds its parts to their lines by name and keeps hidden parts in its list. */
+  isAssembly?: boolean;
+  /** Its panels bring their own part definitions, or it has no parts: no group template is made. */
+  hasNoTemplate?: boolean;
+  /** Its `width`, `height` and `depth` don't describe its extent, so the closed model is measured. */
+  isMeasured?: boolean;
+  /** A kitchen worktop is laid over it. */
+  carriesWorktop?: boolean;
+  /** A kitchen plinth is laid under it. */
+  standsOnPlinth?: boolean;
+}
+
+/** The traits that all cabinets share. */
+export const cabinetTraits = { isCut: true, hasCostedHardware: true } satisfies FamilyTraits;
+
+/** The traits of worktops, plinths and double bottoms, which lie wherever their units are. */
+export const runTraits = {
+  isCut: true,
+  hasCostedHardware: true,
+  isMeasured: true,
+  followsOthers: () => true,
+} satisfies Partial<ElementFamily>;
 
 /** Palette entries of cabinets: the name, and whatever differs from the default cabinet of `newItem`. */
 export type CabinetKinds = Readonly<Record<string, Partial<CabinetItem>>>;

@@ -21,7 +21,7 @@ import { plinth } from "./families/runs/plinth";
 import { worktop } from "./families/runs/worktop";
 import { upperUnit } from "./families/upper/upperUnit";
 
-/** Every kind of furniture: one file in `families/`, one line here. */
+/** Every kind of furniture: one folder in `families/`, one line here. */
 export const elementFamilies: readonly ElementFamily[] = [
   wall,
   window,

@@ -1,5 +1,6 @@
 import type { HardwareLine } from "../elements/partListRecords";
 import { parsePrice } from "../materials/sizeNumber";
+import { toCents } from "../shell/toCents";
 import { isPackUnit, type PricedHardwareLine, tablePriceSource } from "./pricedHardwareLine";
 import { rodCode } from "./wardrobeRod";
 
@@ -17,12 +18,9 @@ export interface PurchaseQuantity {
 
 const numberOr0 = (value: unknown) => Number(value) || 0;
 
-/** The tolerance lifts halves that the product of two decimals leaves a hair too low. */
-const roundToCents = (amount: number) => Math.round(amount * 100 + 1e-7) / 100;
-
 function totalOf(qty: number, price: number | null | undefined): number | null {
   const unitPrice = parsePrice(price);
-  return unitPrice === null ? null : roundToCents(qty * unitPrice);
+  return unitPrice === null ? null : toCents(qty * unitPrice) / 100;
 }
 
 /** For lines that Blum's price list knows; null for all others. */

@@ -1,4 +1,5 @@
 import type { ElementContext } from "../elements/elementFamily";
+import { familyOf } from "../elements/families";
 import type { ElementPartList } from "../elements/partListRecords";
 import { buildElementPartList } from "../elements/parts/buildElementPartList";
 import { elementPartTags } from "../elements/parts/partTagging";
@@ -10,21 +11,6 @@ import { supplierRows } from "../materials/supplierDatabase";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { applyPartOverrides } from "./partOverrides";
 
-/** Elements that are cut. */
-const cutTypes = new Set<ProjectItem["type"]>([
-  "cabinet",
-  "plinth",
-  "worktop",
-  "doubleBottom",
-  "chipboardTable",
-  "tableWithPedestal",
-  "vanityTable",
-  "singlePanel",
-  "customAssembly",
-  "slidingDoors",
-  "bedFrame",
-]);
-
 /**
  * What one element of the project is cut and bought from, as the user made it: with its lock, its
  * chosen legs and the changes of its single parts. Null for what is neither cut nor bought.
@@ -33,7 +19,6 @@ export function elementPartList(
   item: ProjectItem,
   context: ElementContext,
 ): ElementPartList | null {
-  if (!cutTypes.has(item.type) && item.type !== "catalogAccessory") return null;
   const built = buildElementPartList(item, context);
   if (!built) return null;
   const list = withChosenSupports(
@@ -70,7 +55,7 @@ function withRodLength(list: ElementPartList): ElementPartList {
 /** The lists of everything that is cut, in the project's order. */
 export function collectProjectPartLists(context: ElementContext): ElementPartList[] {
   return context.project.items.flatMap((item) => {
-    const list = cutTypes.has(item.type) ? elementPartList(item, context) : null;
+    const list = familyOf(item)?.isCut ? elementPartList(item, context) : null;
     if (!list) return [];
     list.itemId = item.id;
     list.optimizerSupplier = detectBoardSupplier(item, context.project);

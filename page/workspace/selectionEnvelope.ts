@@ -1,3 +1,4 @@
+import { familyOf } from "../elements/families";
 import type { Point3 } from "../elements/geometry";
 import { cornerSideSign } from "../elements/units/cornerUnits";
 import { upperDepthSpan, upperFrontZ } from "../elements/units/upperUnits";
@@ -23,28 +24,10 @@ export interface LocalBox {
   max: Point3;
 }
 
-const measuredTypes: ReadonlySet<ProjectItem["type"]> = new Set([
-  "mirrorRectangle",
-  "mirrorRound",
-  "mirrorSemi",
-  "vanityBulb",
-  "chipboardTable",
-  "tableWithPedestal",
-  "vanityTable",
-  "singlePanel",
-  "pulledPanel",
-  "customAssembly",
-  "slidingDoors",
-  // Runs lie where the units are; the item itself knows only their middle.
-  "plinth",
-  "worktop",
-  "doubleBottom",
-] as const);
-
 /** Items whose own sizes do not tell how far they reach: their closed model is measured. */
 export function needsMeasuring(item: ProjectItem): boolean {
   if (item.model === "WARDROBE_PEDESTAL") return false;
-  return measuredTypes.has(item.type) || (isCabinet(item) && (item.dbsSide ?? "none") !== "none");
+  return familyOf(item)?.isMeasured || (isCabinet(item) && (item.dbsSide ?? "none") !== "none");
 }
 
 const turnOf = ({ rotationX = 0, rotation = 0, rotationZ = 0 }: ProjectItem): Point3 => ({

@@ -1,4 +1,5 @@
 import { type PerspectiveCamera, Vector3 } from "three";
+import { elementContext } from "../../page/elements/view/elementContext";
 import { elementModelOf, rebuildScene } from "../../page/elements/view/rebuildScene";
 import { collectProjectPartLists } from "../../page/partlists/elementPartList";
 import { optimizeCutting } from "../../page/production/cutting/optimizeCutting";
@@ -6,7 +7,6 @@ import { setCurrentLayout } from "../../page/production/view/currentLayout";
 import { gatherForCutting } from "../../page/production/view/gatherForCutting";
 import { loadPackingSolver } from "../../page/production/view/loadPackingSolver";
 import { control } from "../../page/shell/view/dom";
-import { elementContext } from "../../page/shell/view/elementContext";
 import { commitProject } from "../../page/shell/view/projectStore";
 import { workspace } from "../../page/shell/view/workspaceState";
 import { refreshWorkspace } from "../../page/workspace/view/refreshWorkspace";

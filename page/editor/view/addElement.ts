@@ -3,10 +3,9 @@ import { errorText } from "../../shell/errorText";
 import { newId } from "../../shell/newId";
 import type { ProjectItem, WallItem } from "../../shell/project/projectRecord";
 import { showHint } from "../../shell/view/messageLine";
-import { commitProject } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
 import { switchTool } from "../../workspace/view/activeTool";
-import { refreshWorkspace } from "../../workspace/view/refreshWorkspace";
+import { commitEdit } from "../../workspace/view/refreshWorkspace";
 import { isItemKind, newItem } from "../newItem";
 import { projectKind } from "../projectKind";
 import { openElementEditOverlay } from "./elementEditOverlay";
@@ -66,6 +65,5 @@ export function appendItem(item: ProjectItem): void {
 function showAdded({ id }: ProjectItem) {
   workspace.currentProject.selected = id;
   workspace.lastClickedItemId = id;
-  commitProject();
-  refreshWorkspace();
+  commitEdit();
 }

@@ -1,9 +1,9 @@
+import { createModal } from "../../shell/view/createModal";
 import { el } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
-import { commitProject } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
 import { itemById } from "../../workspace/view/itemPoints";
-import { refreshWorkspace } from "../../workspace/view/refreshWorkspace";
+import { commitEdit } from "../../workspace/view/refreshWorkspace";
 import { emptyGroup } from "../../workspace/view/sceneMarks";
 
 /** Takes an item out of the project, and out of everything that points at it. */
@@ -20,8 +20,7 @@ export function removeItemFromProject(itemId: string): void {
   workspace.snapCandidateId = null;
   emptyGroup(workspace.anchorMarkerGroup);
   emptyGroup(workspace.snapPreviewGroup);
-  commitProject();
-  refreshWorkspace();
+  commitEdit();
 }
 
 const doneTexts: Readonly<Record<string, string>> = {
@@ -51,16 +50,16 @@ export function confirmDeleteItem(): void {
     el("p", { className: "delete-item-name" }, item.name || item.type || "Element"),
     el("footer", {}, cancel, remove),
   );
-  dialog.addEventListener("close", () => dialog.remove());
-  dialog.addEventListener("click", ({ target }) => target === dialog && dialog.close());
-  cancel.addEventListener("click", () => dialog.close());
+  const modal = createModal(dialog, { onClose: () => dialog.remove() });
+  dialog.addEventListener("click", ({ target }) => target === dialog && modal.close());
+  cancel.addEventListener("click", () => modal.close());
   remove.addEventListener("click", () => {
-    dialog.close();
+    modal.close();
     // An undo may have taken it meanwhile.
     if (!itemById(item.id)) return;
     removeItemFromProject(item.id);
     showHint(doneTexts[item.type] ?? "Element je obrisan.");
   });
   document.body.append(dialog);
-  dialog.showModal();
+  modal.open();
 }

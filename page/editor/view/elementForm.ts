@@ -1,18 +1,18 @@
 import type { FormField } from "../../elements/fields/formField";
+import { elementContext } from "../../elements/view/elementContext";
 import { requestRebuild } from "../../elements/view/rebuildScene";
 import { errorText } from "../../shell/errorText";
 import { formatNumber, readNumber } from "../../shell/numbers";
 import type { ProjectItem, ProjectRecord } from "../../shell/project/projectRecord";
 import { el, control as pageControl } from "../../shell/view/dom";
-import { elementContext } from "../../shell/view/elementContext";
-import { tellRefusal } from "../../shell/view/installFieldMessages";
+import { showRefusal } from "../../shell/view/installFieldMessages";
 import { showHint } from "../../shell/view/messageLine";
 import { commitProject } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
 import { itemById, selectedItem } from "../../workspace/view/itemPoints";
 import { renderProjectSidebar } from "../../workspace/view/refreshWorkspace";
 import { updateSelectedElementLabel } from "../../workspace/view/selection/updateSelectedElementLabel";
-import { changeElement, takeOver } from "../changeElement";
+import { changeElement, replaceContents } from "../changeElement";
 import { elementForm } from "../elementForm";
 import {
   createControl,
@@ -26,10 +26,10 @@ import {
 } from "./formControls";
 
 let controls = new Map<string, FormControl>();
-/** Whose form it is. */
+/** The item that the form shows. */
 let shown: { project: ProjectRecord; itemId: string } | null = null;
-/** From the moment a field gets the focus until it loses it. */
-let visit: {
+/** Lasts while one field has the focus; its live changes share one undo step. */
+let editSession: {
   fieldId: string;
   before: ProjectItem;
   applied: string;
@@ -49,25 +49,27 @@ const buttons = el(
 );
 const empty = el("p", { className: "form-empty" }, "Odaberi dio projekta");
 
-/** Puts the form into its card. What its two buttons do comes from outside. */
+/** Puts the form into its card. The arguments are the callbacks of its two buttons. */
 export function installElementForm(save: () => void, remove: (itemId: string) => void): void {
   buttons.children[0].addEventListener("click", () => shown && remove(shown.itemId));
   buttons.children[1].addEventListener("click", save);
   pageControl("editorPopup").append(empty, fields, buttons);
 
-  fields.addEventListener("focusin", ({ target }) => startVisit(controlOf(target)));
-  fields.addEventListener("input", (event) => follow(controlOf(event.target), event as InputEvent));
+  fields.addEventListener("focusin", ({ target }) => startEditSession(controlOf(target)));
+  fields.addEventListener("input", (event) =>
+    onInput(controlOf(event.target), event as InputEvent),
+  );
   fields.addEventListener("change", ({ target }) => {
     const control = controlOf(target);
     if (control && !isTyped(control.field)) apply(control);
   });
-  // What is typed counts when its field is left. The browser tells of no change when the text is the
-  // one that stood there before Enter stored another.
+  // Typed text is applied on focusout. The browser fires no "change" event when the user presses
+  // Enter and then types the original text again.
   fields.addEventListener("focusout", ({ target }) => {
     if (target === document.activeElement) return; // only the window lost the focus
     const control = controlOf(target);
     if (control) apply(control);
-    visit = null;
+    editSession = null;
   });
   fields.addEventListener("click", ({ target }) => {
     const field = controlOf(target)?.field;
@@ -84,7 +86,7 @@ const isTyped = ({ kind }: FormField) => ["text", "number", "decor"].includes(ki
 const isFormOpen = () =>
   !pageControl("elementEditOverlay").classList.contains("hidden") && workspace.fxItemId === null;
 
-/** Shows the selected element. Controls that stay keep their focus and what is being typed into them. */
+/** Shows the selected element. Reused controls keep their focus and their unapplied text. */
 export function renderElementEditor(): void {
   if (!isFormOpen()) {
     forgetRefusal();
@@ -99,11 +101,11 @@ export function renderElementEditor(): void {
   const project = workspace.currentProject;
   if (shown?.itemId !== item?.id) controls = new Map();
   if (shown?.itemId !== item?.id || shown?.project !== project) {
-    visit = null;
+    editSession = null;
     shown = item ? { project, itemId: item.id } : null;
   }
   if (item) renderFields(item);
-  startVisit(controlOf(document.activeElement));
+  startEditSession(controlOf(document.activeElement));
 }
 
 function showTitle(item: ProjectItem | undefined) {
@@ -118,7 +120,7 @@ function renderFields(item: ProjectItem) {
   controls = new Map();
   const cells: Element[] = [];
   elementForm(item, elementContext()).forEach((group, index) => {
-    if (index > 0) cells.push(hairline(index));
+    if (index > 0) cells.push(separator(index));
     for (const field of group) {
       const control = keptControl(kept.get(field.id), field) ?? createControl(field);
       controls.set(field.id, control);
@@ -126,7 +128,7 @@ function renderFields(item: ProjectItem) {
     }
   });
   replaceCells(cells);
-  // A list whose own choice changed what it offers is a new one.
+  // A select whose options changed was recreated, so give it the focus back.
   if (focused?.input?.isConnected === false) controls.get(focused.field.id)?.input?.focus();
 }
 
@@ -136,13 +138,13 @@ function keptControl(control: FormControl | undefined, field: FormField) {
   return control;
 }
 
-const hairlines: HTMLElement[] = [];
-function hairline(index: number): HTMLElement {
-  hairlines[index] ??= el("hr");
-  return hairlines[index];
+const separators: HTMLElement[] = [];
+function separator(index: number): HTMLElement {
+  separators[index] ??= el("hr");
+  return separators[index];
 }
 
-/** Moves no cell that stays, or its field would lose the focus. */
+/** Leaves reused cells in place: moving one would take the focus from its field. */
 function replaceCells(cells: readonly Element[]) {
   const staying = new Set(cells);
   for (const cell of [...fields.children]) if (!staying.has(cell)) cell.remove();
@@ -152,19 +154,19 @@ function replaceCells(cells: readonly Element[]) {
   });
 }
 
-function startVisit(control: FormControl | undefined) {
+function startEditSession(control: FormControl | undefined) {
   const item = itemById(shown?.itemId);
-  if (!control || !item || visit?.fieldId === control.field.id) return;
+  if (!control || !item || editSession?.fieldId === control.field.id) return;
   const { field, applied } = control;
-  visit = { fieldId: field.id, before: structuredClone(item), applied, hasUndoStep: false };
+  editSession = { fieldId: field.id, before: structuredClone(item), applied, hasUndoStep: false };
 }
 
-/** What happens while the user types. */
-function follow(control: FormControl | undefined, { inputType }: InputEvent) {
+/** Handles each keystroke. */
+function onInput(control: FormControl | undefined, { inputType }: InputEvent) {
   if (!control?.input) return;
   const { kind, live, isSize } = control.field;
   if (kind === "decor") paintSwatch(control.input);
-  // A decor taken from the list is chosen; so is a size that undo brings back in its field.
+  // A decor picked from the suggestions is final, and so is a size restored by the field's undo.
   const isChosen =
     (kind === "decor" && (!inputType || inputType === "insertReplacementText")) ||
     (isSize && inputType?.startsWith("history"));
@@ -173,21 +175,21 @@ function follow(control: FormControl | undefined, { inputType }: InputEvent) {
 }
 
 /**
- * Does what the field says: when it is left, on Enter, on "Spremi promjene", and for live fields on
- * each key. Half a number may be refused while it is typed: that is told only when the user is done.
+ * Applies the field's value: on focusout, on Enter, on "Spremi promjene", and for live fields on
+ * each keystroke. A half-typed number may be invalid, so errors are shown only after typing ends.
  */
 function apply(control: FormControl, isTyping = false): boolean {
   const item = itemById(shown?.itemId);
   if (!item || !isChanged(control)) return true;
   const { field } = control;
   const text = textOf(control);
-  const isVisit = field.live === true && visit !== null;
+  const isLiveEdit = field.live === true && editSession !== null;
   try {
-    changeElement(item, field, text, elementContext(), isVisit ? visit!.before : item);
+    changeElement(item, field, text, elementContext(), isLiveEdit ? editSession!.before : item);
   } catch (error) {
-    if (isVisit && visit!.hasUndoStep) {
-      takeOver(item, structuredClone(visit!.before));
-      control.applied = visit!.applied;
+    if (isLiveEdit && editSession!.hasUndoStep) {
+      replaceContents(item, structuredClone(editSession!.before));
+      control.applied = editSession!.applied;
       store(false);
     }
     if (!isTyping) refuse(control, errorText(error));
@@ -199,15 +201,15 @@ function apply(control: FormControl, isTyping = false): boolean {
     requestRebuild();
     return true;
   }
-  const sharesStep = visit !== null && (isVisit || isTyping);
-  store(!(sharesStep && visit!.hasUndoStep), !field.undrawn);
-  if (visit) visit.hasUndoStep = true;
-  // What the choice brings can be chosen at once.
+  const sharesStep = editSession !== null && (isLiveEdit || isTyping);
+  store(!(sharesStep && editSession!.hasUndoStep), !field.undrawn);
+  if (editSession) editSession.hasUndoStep = true;
+  // The new value may add or remove other fields.
   if (!isTyping) renderElementEditor();
   return true;
 }
 
-/** After the rebuild the form is drawn anew: runs lay themselves only then. */
+/** The form is redrawn after the rebuild, because runs get their sizes only then. */
 function store(withUndoStep: boolean, isDrawn = true) {
   commitProject(withUndoStep);
   renderProjectSidebar();
@@ -216,15 +218,15 @@ function store(withUndoStep: boolean, isDrawn = true) {
   if (isDrawn) requestRebuild();
 }
 
-/** The message line still says why something was refused. */
-let refusalTold = false;
+/** True while the message line shows a validation error of this form. */
+let isRefusalShown = false;
 
 function forgetRefusal() {
-  if (refusalTold) showHint("");
-  refusalTold = false;
+  if (isRefusalShown) showHint("");
+  isRefusalShown = false;
 }
 
-/** A typed text stays in its field; a list goes back to what the item has. */
+/** Typed text stays in its field; a select or checkbox returns to the stored value. */
 function refuse(control: FormControl, message: string) {
   const { input, field } = control;
   if (!input || field.kind === "choice" || field.kind === "check") {
@@ -232,16 +234,16 @@ function refuse(control: FormControl, message: string) {
     showHint(message);
     return;
   }
-  // By then the press that took the focus away has done its work, and another element may be chosen.
+  // Wait for the click that moved the focus: it may select another element and write a hint.
   setTimeout(() => {
     showHint(message);
-    refusalTold = true;
+    isRefusalShown = true;
     if (!input.checkVisibility()) return;
     input.setCustomValidity(message);
-    // Whoever types on in another field is not called back.
+    // Don't steal the focus from another field.
     const focused = controlOf(document.activeElement) ?? control;
     if (focused === control) input.reportValidity();
-    else tellRefusal(input);
+    else showRefusal(input);
   });
 }
 
@@ -253,7 +255,7 @@ function pressButton(field: FormField) {
   renderElementEditor();
 }
 
-/** "Spremi promjene": whatever was typed and not applied yet. False when something is refused. */
+/** "Spremi promjene": applies all pending text. Returns false when a value is rejected. */
 export function applyForm(): boolean {
   return [...controls.values()].every((control) => apply(control));
 }
@@ -269,7 +271,7 @@ export function commitSizeField(input: HTMLInputElement): boolean {
 function onKeyDown(event: KeyboardEvent) {
   const control = controlOf(event.target);
   if (control?.field.kind !== "number") return;
-  // Its digits and its undo are no shortcuts of the room.
+  // Keep digits and Ctrl+Z from reaching the shortcuts of the 3D view.
   if (control.field.isSize) event.stopPropagation();
   const direction = { ArrowUp: 1, ArrowDown: -1 }[event.key];
   if (!direction || event.ctrlKey || event.altKey || event.metaKey) return;

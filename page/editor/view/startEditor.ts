@@ -1,7 +1,10 @@
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
-import { editorActions } from "../../workspace/view/editorActions";
+import { control } from "../../shell/view/dom";
+import type { Operations } from "../../shell/view/operations";
+import { onProjectReplaced } from "../../shell/view/projectStore";
+import { workspace } from "../../shell/view/workspaceState";
+import type { EditorActions } from "../../workspace/view/editorActions";
 import { selectedItem } from "../../workspace/view/itemPoints";
-import { editorViews } from "../../workspace/view/refreshWorkspace";
 import { showSelectionBox } from "../../workspace/view/selection/showSelectionBox";
 import { addElement, isOffered } from "./addElement";
 import { onCopyShortcut } from "./copyElement";
@@ -13,25 +16,38 @@ import {
   saveElementChanges,
 } from "./elementEditOverlay";
 import { commitSizeField, installElementForm, renderElementEditor } from "./elementForm";
+import { editorOperations } from "./operations";
 
 /** Fills the two palettes and makes elements editable; once, before the workspace is first shown. */
-export function startEditor(): void {
+export function startEditor(): { operations: Operations; actions: EditorActions } {
   createPalettes(addElement, isOffered).render();
   installElementForm(saveElementChanges, (itemId) => {
     removeItemFromProject(itemId);
     closeElementEditOverlay();
-  });
-  editorViews.renderElementEditor = renderElementEditor;
-  Object.assign(editorActions, {
-    addElement,
-    openElementEditOverlay,
-    closeElementEditOverlay,
-    commitSizeField,
   });
   // Runs lay themselves during a rebuild, and sizes change the box of the selection.
   onAfterRebuild(() => {
     renderElementEditor();
     showSelectionBox(selectedItem());
   });
+  // An undo leaves the element's form open; the editing of parts ends with its element.
+  onProjectReplaced((reason) => {
+    const form = control("elementEditOverlay").classList;
+    const isLost = form.contains("fx-fullscreen") && workspace.fxItemId === null;
+    if (reason === "other project" || isLost) form.add("hidden");
+  });
   document.addEventListener("keydown", onCopyShortcut);
+  return {
+    operations: editorOperations,
+    actions: {
+      addElement,
+      openElementEditOverlay,
+      closeElementEditOverlay,
+      commitSizeField,
+      renderElementEditor,
+      // The part editor is not built yet: no part can be edited, so it is never drawn.
+      listEditableParts: () => [],
+      renderPartEditor: renderElementEditor,
+    },
+  };
 }

@@ -6,17 +6,17 @@ import type { ElementContext } from "../elementFamily";
 /** A value that a list offers, with its label. */
 export type FieldOption = readonly [value: string | number, label: string];
 
-/** One control of the element form. The page draws it, `change` says what it does. */
+/** One control of the element form. The page draws it; `change` applies its value. */
 export interface FormField<Item extends ProjectItem = ProjectItem> {
-  /** Of its control; no other field of the form has it. */
+  /** The id of the control, unique within the form. */
   id: string;
   label: string;
   kind: "text" | "number" | "decor" | "choice" | "check" | "color" | "button" | "note";
-  /** As the control shows it; a check is on when it is "true". */
+  /** The text shown in the control; a checkbox is ticked when it is "true". */
   value: string;
-  /** Of a choice. */
+  /** The options of a "choice" field. */
   options?: readonly FieldOption[];
-  /** Bounds and step of the arrow keys; a count must keep them when it is typed as well. */
+  /** Bounds and step of the arrow keys; for a count they also limit typed values. */
   min?: number;
   max?: number;
   step?: number;
@@ -25,29 +25,29 @@ export interface FormField<Item extends ProjectItem = ProjectItem> {
   disabled?: boolean;
   /** A size of the element: Enter applies it, and the next one can be typed at once. */
   isSize?: boolean;
-  /** The model follows while the user types. */
+  /** The model is updated on every keystroke. */
   live?: boolean;
-  /** What it changes is drawn nowhere. */
+  /** Changing it doesn't affect the 3D model, so no rebuild is needed. */
   undrawn?: boolean;
   /** Shown at once, but stored only with the next other change or with "Spremi promjene". */
   unstored?: boolean;
   /** Changes every item of this type. */
   forAll?: boolean;
-  /** What the user changed on single parts and now gives way, by the part's key. */
+  /** The part overrides that a change of this field clears, by part key. */
   releases?: Readonly<Record<string, readonly (keyof PartOverride)[]>>;
   /**
-   * Writes what was typed or chosen into a copy of the item. A thrown sentence refuses it. Absent for
-   * notes and for what can't be changed.
+   * Writes the typed or chosen value into a copy of the item. Throws to reject the value; the message
+   * is shown to the user. Absent for notes and read-only fields.
    */
   change?(copy: Item, text: string, context: ElementContext): void;
 }
 
-/** Hairlines part the groups. */
+/** Groups are separated by a thin line. */
 export type FieldGroups<Item extends ProjectItem = ProjectItem> =
   readonly (readonly FormField<Item>[])[];
 
 type Extra<Item extends ProjectItem> = Partial<FormField<Item>> & {
-  /** Follows the change, on the same copy. */
+  /** Called after the value was written, with the same copy. */
   after?(copy: Item): void;
 };
 
@@ -83,8 +83,8 @@ export function sizeField<Item extends ProjectItem>(
 }
 
 /**
- * Any other measure. The bounds are those of the arrow keys; only 0 and negative ones are refused by
- * them, with the sentence `refusal`.
+ * Any other measure. The bounds limit the arrow keys. A typed value is rejected, with the message
+ * `refusal`, only when it is 0 or negative and below the minimum.
  */
 export function measureField<Item extends ProjectItem>(
   item: Item,
@@ -115,7 +115,7 @@ export function measureField<Item extends ProjectItem>(
   };
 }
 
-/** So many pieces: a mistyped number would fill the element with boards. */
+/** A number of pieces. It is bounded because a mistyped number would fill the element with boards. */
 export function countField<Item extends ProjectItem>(
   item: Item,
   id: string,
@@ -144,8 +144,8 @@ export function countField<Item extends ProjectItem>(
 }
 
 /**
- * One of several values; what the first option holds, text or number, is stored. `fallback` is what
- * model and part list take when the item has none. A stored value that is no longer offered stays in
+ * One of several values; it is stored as text or number, like the first option. `fallback` is the
+ * value that model and part list use when the item has none. A stored value that is no longer offered stays in
  * the list, or another one would seem to be chosen.
  */
 export function choiceField<Item extends ProjectItem>(
@@ -199,7 +199,7 @@ export function decorField<Item extends ProjectItem>(
 
 const shownNumber = (value: unknown) => (value === undefined ? "" : formatNumber(Number(value)));
 
-/** The field's own description ties key and value together. */
+/** The cast is safe because each field function passes the value type that its key expects. */
 function write<Item extends ProjectItem>(item: Item, key: keyof Item, value: string | number) {
   item[key] = value as Item[typeof key];
 }

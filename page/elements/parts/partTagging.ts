@@ -29,42 +29,16 @@ export interface PartSlots {
   skip(count: number): void;
 }
 
-const assemblyTypes = new Set<ProjectItem["type"]>([
-  "singlePanel",
-  "chipboardTable",
-  "tableWithPedestal",
-  "vanityTable",
-  "customAssembly",
-  "slidingDoors",
-]);
-
 /** Elements whose parts the part editor binds to their lines by name; hidden parts stay listed there. */
 export const isFxAssemblyItem = (item: Pick<ProjectItem, "type" | "model">): boolean =>
-  assemblyTypes.has(item.type) || item.model === "WARDROBE_PEDESTAL";
-
-/** These have parts of their own making, or none. */
-const typesWithoutTemplate = new Set<ProjectItem["type"]>([
-  "singlePanel",
-  "chipboardTable",
-  "tableWithPedestal",
-  "vanityTable",
-  "customAssembly",
-  "tableBase",
-  "pulledPanel",
-  "appliance",
-  "catalogAccessory",
-  "mirrorRectangle",
-  "mirrorRound",
-  "mirrorSemi",
-  "vanityBulb",
-]);
+  familyOf(item)?.isAssembly === true;
 
 /** Gives the item its template's name and returns the definitions that its panels take in order. */
 function assignGroupTemplate(
   item: ProjectItem,
   lines: readonly Partial<Pick<ExpandedPartLine, "name" | "displayName">>[],
 ): readonly PartDefinition[] {
-  if (typesWithoutTemplate.has(item.type)) return [];
+  if (familyOf(item)?.hasNoTemplate) return [];
   if (item.type === "cabinet" && item.model === "D3L" && item.corpusConstruction !== "B") {
     item.groupTemplateId = "D3L";
     item.groupSchemaVersion = 1;

@@ -1,6 +1,5 @@
 import { Box3, Group, MathUtils, Vector3 } from "three";
 import type { ProjectItem } from "../../shell/project/projectRecord";
-import { elementContext } from "../../shell/view/elementContext";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 import type { ElementContext } from "../elementFamily";
@@ -9,6 +8,7 @@ import { migrateWorktopOverrideKeys } from "../parts/groupTemplates";
 import { elementPartSlots } from "../parts/partTagging";
 import { attachFrontHardware } from "./attachFrontHardware";
 import { finishBuild, startBuild } from "./buildResources";
+import { elementContext } from "./elementContext";
 import { addFrontInteractionSurface, registerPickableMeshes } from "./pickable";
 import { renderDrawing, resetLedLights } from "./renderDrawing";
 

@@ -1,4 +1,5 @@
 import { errorText } from "../../shell/errorText";
+import { createModal } from "../../shell/view/createModal";
 import { el } from "../../shell/view/dom";
 import { importSupplierRows } from "../importSupplierRows";
 import {
@@ -60,11 +61,11 @@ export function createSupplierEditor(services: {
   const button = (label: string, onclick: () => unknown, className = "") =>
     el("button", { type: "button", className, onclick }, label);
 
-  const panel: HTMLElement = el(
-    "section",
+  const panel: HTMLDialogElement = el(
+    "dialog",
     {
-      className: "supplier-editor hidden",
-      attributes: { role: "dialog", "aria-modal": "true", "aria-label": "Baza dobavljača" },
+      className: "supplier-editor",
+      ariaLabel: "Baza dobavljača",
       oninput: () => {
         savedNote.hidden = true;
       },
@@ -89,7 +90,7 @@ export function createSupplierEditor(services: {
           type: "button",
           className: "close",
           title: "Zatvori",
-          onclick: () => panel.classList.add("hidden"),
+          onclick: () => modal.close(),
         },
         "×",
       ),
@@ -108,6 +109,8 @@ export function createSupplierEditor(services: {
     fileInput,
   );
 
+  const modal = createModal(panel);
+
   const columns = () => (target ? supplierColumns[target.kind] : []);
   const showStatus = (text: string) => {
     status.textContent = text;
@@ -124,7 +127,7 @@ export function createSupplierEditor(services: {
     rows = services.read(supplierGroupKey(kind, supplier)).map((row) => ({ ...row }));
     title.textContent = `${kind === "iverali" ? "IVERALI" : "OKOVI"} / ${supplier}`;
     search.value = "";
-    panel.classList.remove("hidden");
+    modal.open();
     table.element.scrollTo(0, 0);
     draw();
     search.focus();

@@ -1,5 +1,6 @@
 import type { ElementContext } from "../../elements/elementFamily";
 import type { OptimizedGroup } from "../../production/cutting/cuttingRecords";
+import { toCents } from "../../shell/toCents";
 import { elementPartList } from "../elementPartList";
 import { boardCosts } from "./boardCosts";
 import { type CostEntry, type CostShare, sumCostShares } from "./costEntries";
@@ -84,4 +85,15 @@ export function groupCostLinesBySupplier(lines: readonly CostLine[]): SupplierCo
     else group.total += amount;
   }
   return [...groups.values()].sort((a, b) => byName.compare(a.supplier, b.supplier));
+}
+
+/** The job's total over all suppliers, and the number of lines that it lacks for want of a price. */
+export function costTotal(groups: readonly SupplierCosts[]): {
+  totalCents: number;
+  missing: number;
+} {
+  return {
+    totalCents: toCents(groups.reduce((sum, { total }) => sum + total, 0)),
+    missing: groups.reduce((sum, { missing }) => sum + missing, 0),
+  };
 }

@@ -1,6 +1,7 @@
 import rates from "../../../data/partlists/cuttingRates.json";
 import bandingTables from "../../../data/partlists/edgeBandingRates.json";
 import type { OptimizedGroup } from "../../production/cutting/cuttingRecords";
+import { toCents } from "../../shell/toCents";
 import { measureSawCuts } from "./measureSawCuts";
 
 /** What the board suppliers take for sawing and edge banding, in euro per metre. */
@@ -135,7 +136,7 @@ export function cuttingEstimateLines(groups: readonly OptimizedGroup[]): Cutting
   return [...lines.values()].map((line) => ({
     ...line,
     qty: Math.round(line.qty * 1000) / 1000,
-    total: Math.round(line.total * 100) / 100,
+    total: toCents(line.total) / 100,
   }));
 }
 

@@ -1,3 +1,4 @@
+import { familyOf } from "../../elements/families";
 import type { ElementPartList, HardwareLine } from "../../elements/partListRecords";
 import { type HandleFields, handleHardwareLine, handleModelId } from "../../elements/units/handles";
 import { extraPriceByCode } from "../../hardware/extraPrices";
@@ -5,21 +6,9 @@ import { blazicTableLegSets, metalBaseCostEntries } from "../../hardware/metalTa
 import { priceHardware } from "../../hardware/priceHardware";
 import { blumPurchaseQuantity } from "../../hardware/purchaseQuantity";
 import { supplierRows } from "../../materials/supplierDatabase";
-import type { ItemType, ProjectItem } from "../../shell/project/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import { wholeCutSizes } from "../wholeCutSizes";
 import type { CostShare } from "./costEntries";
-
-/** Elements whose fittings the cost report counts; the handles of all others count too. */
-const typesWithHardware = new Set<ItemType>([
-  "cabinet",
-  "plinth",
-  "worktop",
-  "doubleBottom",
-  "customAssembly",
-  "catalogAccessory",
-  "slidingDoors",
-  "vanityTable",
-]);
 
 /** Glass and fir lie on no sheet, yet somebody sells them: the user types their price. */
 export function otherMaterialCosts(list: ElementPartList | null): CostShare[] {
@@ -39,7 +28,7 @@ export function otherMaterialCosts(list: ElementPartList | null): CostShare[] {
 }
 
 export function hardwareCosts(item: ProjectItem, list: ElementPartList | null): CostShare[] {
-  if (!list || !typesWithHardware.has(item.type)) return [];
+  if (!list || !familyOf(item)?.hasCostedHardware) return [];
   return list.hardware.flatMap(splitUpperHangers).map(hardwareShare);
 }
 

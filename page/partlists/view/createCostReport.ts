@@ -1,8 +1,14 @@
+import { elementContext } from "../../elements/view/elementContext";
 import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
+import { createModal } from "../../shell/view/createModal";
 import { control, el } from "../../shell/view/dom";
-import { elementContext } from "../../shell/view/elementContext";
 import { storeOfferCostSnapshot } from "../../shell/view/offerCosts";
-import { collectJobCosts, groupCostLinesBySupplier, priceCostEntries } from "../costs/costReport";
+import {
+  collectJobCosts,
+  costTotal,
+  groupCostLinesBySupplier,
+  priceCostEntries,
+} from "../costs/costReport";
 import { createCostTable } from "./createCostTable";
 import {
   readCostDiscounts,
@@ -13,6 +19,7 @@ import {
 
 /** The dialog "Troškovnik". `upToDateLayout` gives null when the project changed since its boards were laid out. */
 export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
+  const modal = createModal(control("vtCostOverlay"));
   const notes = el("div", { id: "vtCostNotes", attributes: { role: "status" } });
   control("vtCostExcel").before(notes);
 
@@ -35,13 +42,10 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
     const follow = () => {
       const groups = price();
       table.show(groups);
-      const missing = groups.reduce((sum, group) => sum + group.missing, 0);
+      const { totalCents, missing } = costTotal(groups);
       const texts = missing > 0 ? [missingNote(missing), ...problems] : problems;
       notes.replaceChildren(...texts.map((text) => el("p", {}, text)));
-      const total = groups.reduce((sum, group) => sum + group.total, 0);
-      // The tolerance lifts halves that a product of decimals leaves a hair too low.
-      const cents = Math.round(total * 100 + 1e-7);
-      storeOfferCostSnapshot(cents, texts.length > 0 || layout.leavesPiecesOut);
+      storeOfferCostSnapshot(totalCents, texts.length > 0 || layout.leavesPiecesOut);
     };
     const table = createCostTable(price(), {
       setPrice(lineKey, price) {
@@ -60,12 +64,10 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
   return {
     render,
     open() {
-      control("vtCostOverlay").classList.remove("hidden");
+      modal.open();
       render();
     },
-    close() {
-      control("vtCostOverlay").classList.add("hidden");
-    },
+    close: modal.close,
   };
 }
 

@@ -1,6 +1,6 @@
 import { formatAmount, readNumber } from "../../shell/numbers";
 import { el } from "../../shell/view/dom";
-import { type CostLine, costAmount, type SupplierCosts } from "../costs/costReport";
+import { type CostLine, costAmount, costTotal, type SupplierCosts } from "../costs/costReport";
 
 const euro = (amount: number) => `${formatAmount(amount)} €`;
 
@@ -67,9 +67,9 @@ export function createCostTable(groups: readonly SupplierCosts[], actions: CostT
   const label = el("th", { colSpan: 6, scope: "row" });
   const total = el("td", { colSpan: 2 });
   writers.push((current) => {
-    const isComplete = current.every(({ missing }) => missing === 0);
-    label.textContent = isComplete ? "UKUPNO" : "UKUPNO POZNATE STAVKE";
-    total.textContent = euro(current.reduce((sum, group) => sum + group.total, 0));
+    const { totalCents, missing } = costTotal(current);
+    label.textContent = missing === 0 ? "UKUPNO" : "UKUPNO POZNATE STAVKE";
+    total.textContent = euro(totalCents / 100);
   });
 
   const heads = columns.map((text) => el("th", { scope: "col" }, text));

@@ -1,7 +1,7 @@
+import { elementContext } from "../../elements/view/elementContext";
 import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
 import { errorText } from "../../shell/errorText";
 import { downloadFile } from "../../shell/view/download";
-import { elementContext } from "../../shell/view/elementContext";
 import {
   type CutListKind,
   cutListRows,

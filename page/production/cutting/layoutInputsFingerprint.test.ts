@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { sampleRoom, unitAt } from "../../../tests/sampleKitchen";
+import { familyOf } from "../../elements/families";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import { layoutInputsFingerprint } from "./layoutInputsFingerprint";
 
@@ -13,6 +14,7 @@ test("boards are split anew when trim, grain lock or sheet change, not for moved
     const context = {
       project: sampleRoom(items),
       optimizerTrim: trim,
+      familyOf,
       isGrainLocked: () => false,
     };
     return layoutInputsFingerprint(context, locked);

@@ -1,4 +1,5 @@
 import { el } from "../../shell/view/dom";
+import { defaultTrim } from "../../shell/view/workspaceState";
 import type { CuttingStrategy } from "../cutting/optimizeCutting";
 import { sawExports } from "../saw/exports";
 import type { cadmaticProfiles } from "../saw/exports/homagSaw";
@@ -32,7 +33,7 @@ export function buildOptimizerMarkup() {
     closeSettings,
     closeExport,
     kerf: numberField("optimizerKerf", "4"),
-    trim: numberField("optimizerTrim", "10"),
+    trim: numberField("optimizerTrim", String(defaultTrim)),
     // Shown only: the solver keeps rests of a size of its own.
     remnantA: numberField("optimizerRemnantA", "300"),
     remnantB: numberField("optimizerRemnantB", "100"),
@@ -120,13 +121,8 @@ export function buildOptimizerMarkup() {
   const summary = el("div", { id: "optimizerSummary", ariaLive: "polite" });
   const sheets = el("div", { id: "optimizerSheets" });
   const overlay = el(
-    "div",
-    {
-      id: "optimizerOverlay",
-      className: "hidden",
-      ariaLabel: "VT optimizator",
-      attributes: { role: "dialog" },
-    },
+    "dialog",
+    { id: "optimizerOverlay", ariaLabel: "VT optimizator" },
     el(
       "header",
       { className: "optimizer-bar" },

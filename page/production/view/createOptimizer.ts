@@ -1,11 +1,12 @@
+import { elementContext } from "../../elements/view/elementContext";
 import { rebuildScene } from "../../elements/view/rebuildScene";
 import { errorText } from "../../shell/errorText";
 import { readNumber } from "../../shell/numbers";
+import { createModal } from "../../shell/view/createModal";
 import { el } from "../../shell/view/dom";
-import { elementContext } from "../../shell/view/elementContext";
 import { pageStore, readStoredList } from "../../shell/view/pageStore";
 import { commitProject } from "../../shell/view/projectStore";
-import { workspace } from "../../shell/view/workspaceState";
+import { defaultTrim, workspace } from "../../shell/view/workspaceState";
 import { costBasis } from "../cutting/costBasis";
 import type { MaterialGroup } from "../cutting/cuttingRecords";
 import { ensureOptimizerPrefs, excludePiece } from "../cutting/exclusions";
@@ -40,6 +41,11 @@ export function createOptimizer() {
   const { overlay, controls, settingsPanel, exportPanel, status, summary, sheets } = markup;
   const detail = createSheetDetail();
   const tip = createPieceTip();
+  const modal = createModal(overlay, {
+    // Escape closes an open panel first.
+    onEscape: () =>
+      overlay.querySelector(".optimizer-card:not(.hidden)") ? closeMenus() : close(),
+  });
   const locked = workspace.grainLockedMaterials;
   for (const material of readStoredList<string>(grainMaterialsKey)) locked.add(material);
 
@@ -98,7 +104,7 @@ export function createOptimizer() {
   function runOptions() {
     const kerf = readNumber(controls.kerf.value) || 4;
     const strategy = controls.strategy.value as CuttingStrategy;
-    return { kerf, trim: elementContext().optimizerTrim, strategy };
+    return { kerf, trim: workspace.optimizerTrim, strategy };
   }
 
   function renderLayout() {
@@ -187,7 +193,7 @@ export function createOptimizer() {
   function close() {
     closeMenus();
     detail.close();
-    overlay.classList.add("hidden");
+    modal.close();
   }
 
   const press = (control: HTMLElement, action: () => unknown) =>
@@ -226,6 +232,10 @@ export function createOptimizer() {
       if (key === "Enter") run();
     });
   }
+  controls.trim.addEventListener("input", () => {
+    const trim = readNumber(controls.trim.value);
+    workspace.optimizerTrim = Number.isFinite(trim) ? Math.max(0, trim) : defaultTrim;
+  });
   controls.grain.checked = isGrainDefault();
   controls.grain.addEventListener("change", changeGrain);
   const stored = cuttingStrategies.find((name) => name === pageStore.get(strategyKey));
@@ -242,15 +252,10 @@ export function createOptimizer() {
     tip.watch(area);
     area.addEventListener("contextmenu", excludePieceFromLayout);
   }
-  document.addEventListener("keydown", ({ key }) => {
-    if (key !== "Escape") return;
-    if (detail.isOpen()) detail.close();
-    else closeMenus();
-  });
 
   return {
     async open() {
-      overlay.classList.remove("hidden");
+      modal.open();
       controls.back.focus();
       await new Promise((shown) => setTimeout(shown)); // the window first, then the work
       await run();

@@ -1,3 +1,4 @@
+import { createModal } from "../../shell/view/createModal";
 import { el } from "../../shell/view/dom";
 
 const wheelFactor = 1.16;
@@ -21,14 +22,8 @@ export function createSheetDetail() {
   };
   const closeButton = button("× Zatvori", "Zatvori povećani prikaz", () => close());
   const overlay = el(
-    "div",
-    {
-      id: "optimizerSheetDetail",
-      className: "hidden",
-      ariaLabel: "Povećani prikaz ploče",
-      ariaModal: "true",
-      attributes: { role: "dialog" },
-    },
+    "dialog",
+    { id: "optimizerSheetDetail", ariaLabel: "Povećani prikaz ploče" },
     el(
       "header",
       {},
@@ -44,7 +39,7 @@ export function createSheetDetail() {
   document.body.append(overlay);
 
   const view = { scale: 1, tx: 0, ty: 0 };
-  const isOpen = () => !overlay.classList.contains("hidden");
+  const { open, close, isOpen } = createModal(overlay);
   const canvas = () => content.querySelector<HTMLElement>("#vtDetailCanvas");
 
   function apply() {
@@ -82,10 +77,6 @@ export function createSheetDetail() {
     content.replaceChildren(...copy.childNodes);
     Object.assign(view, { scale: 1, tx: 0, ty: 0 });
     apply();
-  }
-
-  function close() {
-    overlay.classList.add("hidden");
   }
 
   range.addEventListener("input", () => zoom(Number(range.value) / 100));
@@ -129,7 +120,7 @@ export function createSheetDetail() {
     isOpen,
     close,
     open(tile: HTMLElement) {
-      overlay.classList.remove("hidden");
+      open();
       show(tile);
       closeButton.focus();
     },

@@ -1,5 +1,5 @@
+import { elementContext } from "../../elements/view/elementContext";
 import { collectProjectPartLists } from "../../partlists/elementPartList";
-import { elementContext } from "../../shell/view/elementContext";
 import { buildOptimizerGroups, materialsNotFromSheets } from "../cutting/buildOptimizerGroups";
 import type { MaterialGroup } from "../cutting/cuttingRecords";
 import { ensureOptimizerPrefs, expandOptimizerPieces } from "../cutting/exclusions";

@@ -1,3 +1,4 @@
+import { showOnTop } from "../../shell/view/createModal";
 import { el } from "../../shell/view/dom";
 import type { Placement } from "../cutting/cuttingRecords";
 import { currentLayout } from "./currentLayout";
@@ -26,7 +27,6 @@ export function createPieceTip() {
     hidden: true,
     attributes: { role: "tooltip" },
   });
-  document.body.append(tip);
   const hide = () => {
     tip.hidden = true;
   };
@@ -39,7 +39,7 @@ export function createPieceTip() {
         if (!found) return hide();
         const { name, w, h } = found.placement;
         tip.textContent = `${name || "Komad"} · ${Math.round(w)} × ${Math.round(h)} mm`;
-        tip.hidden = false;
+        showOnTop(tip);
         const { offsetWidth, offsetHeight } = tip;
         const x = Math.max(6, Math.min(event.clientX + 15, innerWidth - offsetWidth - 10));
         const y = Math.max(6, Math.min(event.clientY + 16, innerHeight - offsetHeight - 10));

@@ -4,7 +4,7 @@ import type { ProjectDocument } from "../project/projectDocument";
 import type { ProjectRecord } from "../project/projectRecord";
 import { createProtectedContainer } from "../project/protectedContainer";
 import { projectPriceForDocuments, storeOfferCostSnapshot } from "../view/offerCosts";
-import { replaceProject, storedProjects } from "../view/projectStore";
+import { loadStoredProject, replaceProject, storedProjects } from "../view/projectStore";
 import { workspace } from "../view/workspaceState";
 import { createProjectFiles, type ProjectFileServices } from "./createProjectFiles";
 
@@ -31,6 +31,8 @@ const kitchen = (): ProjectRecord => ({
   selected: null,
   items: [{ id: "a", type: "cabinet", x: 0, z: 0, width: 600, height: 720, depth: 560 }],
 });
+
+await loadStoredProject({ showHint() {}, refreshWorkspace() {}, showUndoSteps() {} });
 
 beforeEach(() => {
   hints.length = 0;

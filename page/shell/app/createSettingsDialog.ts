@@ -1,4 +1,5 @@
 import type { BusinessProfile, ContactLists, ProgramSettings } from "../settingsRecords";
+import { createModal } from "../view/createModal";
 import { control, el } from "../view/dom";
 import {
   addContact,
@@ -80,7 +81,7 @@ export function createSettingsDialog(actions: {
   applyRenderQuality(quality: ProgramSettings["renderQuality"]): void;
 }) {
   buildBusinessControls();
-  const overlay = control("settingsOverlay");
+  const modal = createModal(control("settingsOverlay"));
   const preview = control<HTMLImageElement>("businessLogoPreview");
   /** Chosen or removed in the open dialog, not stored yet. */
   let pendingLogo: Pick<BusinessProfile, "logo" | "logoAspect"> | null = null;
@@ -114,7 +115,7 @@ export function createSettingsDialog(actions: {
     list("programCurrency").value = currency;
     input("programAutosave").checked = autosave !== false;
     renderContacts();
-    overlay.classList.remove("hidden");
+    modal.open();
     void showDocumentsRoot();
   }
 
@@ -125,11 +126,6 @@ export function createSettingsDialog(actions: {
     } catch (error) {
       console.error(error); // the usual place stays shown
     }
-  }
-
-  function close() {
-    pendingLogo = null;
-    overlay.classList.add("hidden");
   }
 
   function confirm() {
@@ -154,7 +150,7 @@ export function createSettingsDialog(actions: {
     settings.autosave = input("programAutosave").checked;
     storeProgramSettings();
     actions.applyRenderQuality(settings.renderQuality);
-    close();
+    modal.close();
   }
 
   async function chooseLogo() {
@@ -232,7 +228,7 @@ export function createSettingsDialog(actions: {
     showLogo: () => showLogo(),
     renderContacts,
     operations: {
-      closeSettings: close,
+      closeSettings: modal.close,
       confirmCompanySettings: confirm,
       businessLogo: chooseLogo,
       removeBusinessLogo: removeLogo,

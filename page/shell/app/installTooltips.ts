@@ -1,3 +1,4 @@
+import { showOnTop } from "../view/createModal";
 import { el } from "../view/dom";
 
 const delayMs = 450;
@@ -5,7 +6,6 @@ const delayMs = 450;
 /** Tooltips in the program's own look, from the elements' plain `title`. */
 export function installTooltips(): void {
   const tip = el("div", { className: "tip", hidden: true, attributes: { "aria-hidden": "true" } });
-  document.body.append(tip);
   let owner: HTMLElement | null = null;
   let text = "";
   let timer = 0;
@@ -24,7 +24,7 @@ export function installTooltips(): void {
     if (owner.title) text = owner.title;
     owner.removeAttribute("title"); // else the browser shows it too
     tip.textContent = text;
-    tip.hidden = false;
+    showOnTop(tip);
     const { left, top, bottom, width } = owner.getBoundingClientRect();
     const x = left + width / 2 - tip.offsetWidth / 2;
     const below = bottom + 6;

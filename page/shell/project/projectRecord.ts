@@ -94,7 +94,7 @@ export interface HandleChoice {
   vtLockReference?: string;
 }
 
-/** A piece of furniture with a carcass: kitchen units now, wardrobes and chests by their own families. */
+/** A piece of furniture with a carcass: a kitchen unit. Wardrobes and chests extend it in their folders. */
 export interface CabinetItem extends ItemFields, HandleChoice {
   type: "cabinet";
   x: number;
@@ -279,7 +279,7 @@ export interface CatalogAccessoryItem extends ItemFields {
 
 /** Kinds whose families come later; they are stored and handed on as they are. */
 interface OtherItem extends ItemFields {
-  type:
+  type: Exclude<
     | "slidingDoors"
     | "customAssembly"
     | "bedFrame"
@@ -292,20 +292,29 @@ interface OtherItem extends ItemFields {
     | "mirrorRectangle"
     | "mirrorRound"
     | "mirrorSemi"
-    | "vanityBulb";
+    | "vanityBulb",
+    keyof ItemRecords
+  >;
   [field: string]: unknown;
 }
 
-export type ProjectItem =
-  | CabinetItem
-  | WallItem
-  | OpeningItem
-  | WorktopItem
-  | PlinthItem
-  | DoubleBottomItem
-  | ApplianceItem
-  | CatalogAccessoryItem
-  | OtherItem;
+/**
+ * The record of each item type. A family with a type of its own adds its record from its own folder,
+ * by declaration merging: `declare module ".../projectRecord" { interface ItemRecords { … } }`.
+ */
+export interface ItemRecords {
+  cabinet: CabinetItem;
+  wall: WallItem;
+  window: OpeningItem;
+  roomdoor: OpeningItem;
+  worktop: WorktopItem;
+  plinth: PlinthItem;
+  doubleBottom: DoubleBottomItem;
+  appliance: ApplianceItem;
+  catalogAccessory: CatalogAccessoryItem;
+}
+
+export type ProjectItem = ItemRecords[keyof ItemRecords] | OtherItem;
 
 export type ItemType = ProjectItem["type"];
 

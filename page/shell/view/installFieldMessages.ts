@@ -1,34 +1,36 @@
+import { showOnTop } from "./createModal";
 import { el } from "./dom";
 
 type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
 
-/** Shows why a field is refused while the user types on in another one. */
-export let tellRefusal = (_field: Field): void => {};
+let bubble: HTMLElement | undefined;
+
+function hide(): void {
+  if (bubble) bubble.hidden = true;
+}
+
+function show(field: Field): void {
+  bubble ??= el("div", { className: "refusal", attributes: { role: "alert" } });
+  bubble.textContent = field.validationMessage;
+  bubble.hidden = bubble.textContent === "";
+  if (bubble.hidden) return;
+  showOnTop(bubble);
+  const { left, bottom } = field.getBoundingClientRect();
+  bubble.style.left = `${Math.max(4, Math.min(left, innerWidth - bubble.offsetWidth - 4))}px`;
+  bubble.style.top = `${bottom + 7}px`;
+}
+
+/** Marks a field as refused and shows its validation message, without moving the focus. */
+export function showRefusal(field: Field): void {
+  field.classList.add("refused");
+  show(field);
+}
 
 /**
- * A refused field keeps its text, turns red and says why in a bubble of the program's own. Fields are
- * refused as ever: `setCustomValidity` and `reportValidity`.
+ * A refused field keeps its text, turns red and shows the reason in the program's own bubble. Fields
+ * are refused in the standard way, with `setCustomValidity` and `reportValidity`.
  */
 export function installFieldMessages(): void {
-  const bubble = el("div", { className: "refusal", hidden: true, attributes: { role: "alert" } });
-  document.body.append(bubble);
-
-  const hide = () => {
-    bubble.hidden = true;
-  };
-  const show = (field: Field) => {
-    const { left, bottom } = field.getBoundingClientRect();
-    bubble.textContent = field.validationMessage;
-    bubble.hidden = bubble.textContent === "";
-    bubble.style.left = `${Math.max(4, Math.min(left, innerWidth - bubble.offsetWidth - 4))}px`;
-    bubble.style.top = `${bottom + 7}px`;
-  };
-
-  tellRefusal = (field) => {
-    field.classList.add("refused");
-    show(field);
-  };
-
   document.addEventListener(
     "invalid",
     (event) => {
@@ -36,7 +38,7 @@ export function installFieldMessages(): void {
       const field = event.target as Field;
       // Its dialog may scroll to the field first.
       field.focus();
-      tellRefusal(field);
+      showRefusal(field);
     },
     true,
   );

@@ -1,31 +1,31 @@
 /**
- * The page's persistent key-value store. It is read and written at once in memory and written behind
- * to IndexedDB, which has room for years of projects. Until it is opened it works in memory alone.
+ * The page's persistent key-value store. Reads and writes are synchronous, in memory; changes are
+ * then flushed to IndexedDB, which has room for years of projects. Until it is opened it works in memory alone.
  *
  * Large texts (project copies, undo steps, embedded models) are not kept in memory: they are written
- * like the others, and read with a promise when somebody opens them.
+ * like the others, and read asynchronously when they are needed.
  */
 export interface PageStore {
-  /** Loads the stored texts. `showMessage` hears of refused writes and damaged texts. */
+  /** Loads the stored texts. `showMessage` is called for failed writes and damaged texts. */
   open(showMessage: (text: string) => void): Promise<void>;
   get(key: string): string | null;
-  /** `isShared` false: other windows read it only at their start, so that they aren't told. */
+  /** With `isShared` false, other windows are not notified and see the text only after a restart. */
   set(key: string, text: string, isShared?: boolean): void;
   remove(key: string): void;
   keys(): string[];
-  /** Settles when everything given so far is on the disk; rejects when it could not be written. */
+  /** Resolves when all earlier writes are on the disk; rejects when it could not be written. */
   written(): Promise<void>;
   /** Null removes the text. A spare text is written after all others, and given up when there is no room. */
   setLarge(key: string, text: string | null, spare?: boolean): void;
   /** In the order of the keys; null where there is no text. */
   getLarge(keys: readonly string[]): Promise<(string | null)[]>;
-  /** Moves an unreadable text out of the way, under a key of its own, and says so. */
+  /** Moves an unreadable text out of the way, under a key of its own, and notifies the user. */
   setAside(key: string, text: string): void;
 }
 
-type Shelf = "texts" | "large";
+type StoreName = "texts" | "large";
 interface Write {
-  shelf: Shelf;
+  storeName: StoreName;
   key: string;
   text: string | null;
 }
@@ -36,15 +36,15 @@ function createPageStore(databaseName = "veltrano"): PageStore {
   let spare = new Map<string, Write>();
   let database: IDBDatabase | null = null;
   let opened = false;
-  /** What was never read must not be replaced: then nothing is written in this run. */
+  /** If loading failed, nothing is written in this run, so that unread data is not overwritten. */
   let loaded = false;
   let flushPlanned = false;
   let lastWrite = Promise.resolve();
   let otherWindows: BroadcastChannel | null = null;
-  let showMessage: (text: string) => void = () => {};
+  let showMessage: (text: string) => void = console.error;
 
   function write(write: Write, isSpare = false) {
-    const name = `${write.shelf}/${write.key}`;
+    const name = `${write.storeName}/${write.key}`;
     (isSpare ? spare : pending).set(name, write);
     if (flushPlanned || !opened) return;
     flushPlanned = true;
@@ -88,7 +88,7 @@ function createPageStore(databaseName = "veltrano"): PageStore {
       request.result.createObjectStore("texts");
       request.result.createObjectStore("large");
     };
-    database = await answerOf(request);
+    database = await resultOf(request);
     // The browser closes it after a disk error; the next write opens it again.
     database.onclose = () => {
       database = null;
@@ -98,7 +98,7 @@ function createPageStore(databaseName = "veltrano"): PageStore {
   /** Lists are read, changed and written whole: a second window must not write back an old one. */
   function listenToOtherWindows() {
     otherWindows = new BroadcastChannel(databaseName);
-    otherWindows.onmessage = ({ data: { key, text } }: MessageEvent<Omit<Write, "shelf">>) => {
+    otherWindows.onmessage = ({ data: { key, text } }: MessageEvent<Omit<Write, "storeName">>) => {
       if (text === null) texts.delete(key);
       else texts.set(key, text);
     };
@@ -109,10 +109,10 @@ function createPageStore(databaseName = "veltrano"): PageStore {
       showMessage = show;
       try {
         await connect();
-        const shelf = database!.transaction("texts").objectStore("texts");
+        const objects = database!.transaction("texts").objectStore("texts");
         const [keys, values] = await Promise.all([
-          answerOf(shelf.getAllKeys()),
-          answerOf<string[]>(shelf.getAll()),
+          resultOf(objects.getAllKeys()),
+          resultOf<string[]>(objects.getAll()),
         ]);
         keys.forEach((key, index) => {
           if (!pending.has(`texts/${key}`)) texts.set(String(key), values[index]);
@@ -131,12 +131,12 @@ function createPageStore(databaseName = "veltrano"): PageStore {
     get: (key) => texts.get(key) ?? null,
     set(key, text, isShared = true) {
       texts.set(key, text);
-      write({ shelf: "texts", key, text });
+      write({ storeName: "texts", key, text });
       if (isShared) otherWindows?.postMessage({ key, text });
     },
     remove(key) {
       if (!texts.delete(key)) return;
-      write({ shelf: "texts", key, text: null });
+      write({ storeName: "texts", key, text: null });
       otherWindows?.postMessage({ key, text: null });
     },
     keys: () => [...texts.keys()],
@@ -146,22 +146,22 @@ function createPageStore(databaseName = "veltrano"): PageStore {
       await lastWrite;
       if (pending.size > 0) throw new Error("Provjeri slobodan prostor na disku.");
     },
-    setLarge: (key, text, isSpare) => write({ shelf: "large", key, text }, isSpare),
+    setLarge: (key, text, isSpare) => write({ storeName: "large", key, text }, isSpare),
     async getLarge(keys) {
       if (database && pending.size + spare.size > 0) flush();
       const waiting = keys.map((key) => pending.get(`large/${key}`) ?? spare.get(`large/${key}`));
-      const shelf = database?.transaction("large").objectStore("large");
+      const objects = database?.transaction("large").objectStore("large");
       return Promise.all(
         keys.map(async (key, index) => {
           const write = waiting[index];
           if (write) return write.text;
-          return shelf ? ((await answerOf<string | undefined>(shelf.get(key))) ?? null) : null;
+          return objects ? ((await resultOf<string | undefined>(objects.get(key))) ?? null) : null;
         }),
       );
     },
     setAside(key, text) {
       const asideKey = `${key}-damaged-${Date.now()}`;
-      write({ shelf: "large", key: asideKey, text });
+      write({ storeName: "large", key: asideKey, text });
       showMessage(
         `Oštećeni podaci stavljeni su na stranu („${asideKey}”). Program nastavlja bez njih.`,
       );
@@ -180,11 +180,11 @@ function store(
     transaction.oncomplete = () => resolve();
     transaction.onabort = () => reject(transaction.error);
     try {
-      for (const { shelf, key, text } of writes.values()) {
-        if (text === null) transaction.objectStore(shelf).delete(key);
-        else transaction.objectStore(shelf).put(text, key);
+      for (const { storeName, key, text } of writes.values()) {
+        if (text === null) transaction.objectStore(storeName).delete(key);
+        else transaction.objectStore(storeName).put(text, key);
       }
-      // Without it the transaction waits for another turn of the page, which a closed page never has.
+      // Without it the transaction waits for another turn of the page, which never comes if the page closes.
       transaction.commit();
     } catch (error) {
       console.error(error);
@@ -193,7 +193,7 @@ function store(
   });
 }
 
-function answerOf<T>(request: IDBRequest<T>): Promise<T> {
+function resultOf<T>(request: IDBRequest<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);
@@ -205,7 +205,7 @@ export const pageStore = createPageStore();
 /** Awaited before anything else of the start reads the store. */
 export const openPageStore = pageStore.open;
 
-/** The stored record; null when there is none or when `isValid` refuses it, which sets the text aside. */
+/** The stored record; null when there is none or when `isValid` rejects it, which sets the text aside. */
 export function readStored<T>(key: string, isValid: (value: unknown) => boolean): T | null {
   const text = pageStore.get(key);
   if (text === null) return null;
@@ -213,7 +213,7 @@ export function readStored<T>(key: string, isValid: (value: unknown) => boolean)
     const value: unknown = JSON.parse(text);
     if (isValid(value)) return value as T;
   } catch {
-    // handled like a text of another form
+    // Invalid JSON is set aside like any other unreadable text.
   }
   pageStore.setAside(key, text);
   pageStore.remove(key);

@@ -11,13 +11,11 @@ async function startPage() {
   const store = await import("./projectStore");
   const { workspace } = await import("./workspaceState");
   await openPageStore((text) => hints.push(text));
-  store.connectProjectStore({
+  const wasStored = await store.loadStoredProject({
     showHint: (text) => hints.push(text),
     refreshWorkspace() {},
-    projectReplaced() {},
     showUndoSteps() {},
   });
-  const wasStored = await store.loadStoredProject();
   return { ...store, pageStore, workspace, wasStored };
 }
 

@@ -21,25 +21,23 @@ export interface ProjectIndexEntry {
   updatedAt: number;
 }
 
-/** What the store tells the window. */
+/** The callbacks through which the store updates the window. */
 export interface ProjectStoreView {
   showHint(text: string): void;
   /** Redraws everything after an undo. */
   refreshWorkspace(): void;
-  /** The open project was replaced as a whole: drags, dialogs and results of the old one end. */
-  projectReplaced(reason: "undo" | "other project"): void;
   showUndoSteps(count: number): void;
 }
 
-let view: ProjectStoreView = {
-  showHint() {},
-  refreshWorkspace() {},
-  projectReplaced() {},
-  showUndoSteps() {},
-};
+/** Set once by `loadStoredProject`, before the project can be changed. */
+let view: ProjectStoreView;
 
-export function connectProjectStore(connected: ProjectStoreView): void {
-  view = connected;
+type ReplacedListener = (reason: "undo" | "other project") => void;
+const replacedListeners: ReplacedListener[] = [];
+
+/** Calls the listener when the open project was replaced as a whole, so that work on the old one can end. */
+export function onProjectReplaced(listener: ReplacedListener): void {
+  replacedListeners.push(listener);
 }
 
 const currentKey = "ombrel-project-v2";
@@ -172,7 +170,7 @@ export async function undoLastChange(): Promise<void> {
   changedSinceSaved = true;
   pageStore.set(currentKey, lastCommitted, false);
   storeStepList();
-  view.projectReplaced("undo");
+  for (const listener of replacedListeners) listener("undo");
   view.refreshWorkspace();
   view.showHint(
     undoSteps.length > 0
@@ -236,7 +234,7 @@ function enterProject(project: ProjectRecord) {
   changedSinceSaved = false;
   workspace.lastWallId = null;
   workspace.lastClickedItemId = project.selected;
-  view.projectReplaced("other project");
+  for (const listener of replacedListeners) listener("other project");
 }
 
 /** Opens a project of the index, with its own undo history, as the start would. */
@@ -271,7 +269,8 @@ export async function readStoredProject(projectId: string): Promise<ProjectRecor
  * At the start: the project that was open last, or the newest readable one when its text is damaged.
  * Tells whether there was one; else the default project is open.
  */
-export async function loadStoredProject(): Promise<boolean> {
+export async function loadStoredProject(connected: ProjectStoreView): Promise<boolean> {
+  view = connected;
   const stored = await readCurrentProject();
   const project = stored ?? workspace.currentProject;
   migrateAtStart(project);

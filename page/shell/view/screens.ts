@@ -10,8 +10,7 @@ export const isHomeScreen = (): boolean => document.body.classList.contains("hom
 
 /** A dialog or the home screen lies over the room; the element form leaves it usable. */
 export function isWorkspaceCovered(): boolean {
-  const covers =
-    "dialog:modal, #homeOverlay, #setupOverlay, #settingsOverlay, .document-overlay, #vtCostOverlay, #workOrderOverlay, #technicalOverlay, #optimizerOverlay";
+  const covers = "dialog:modal, #homeOverlay, #setupOverlay";
   return [...document.querySelectorAll(covers)].some((cover) => cover.checkVisibility());
 }
 

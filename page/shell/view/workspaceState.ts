@@ -23,9 +23,9 @@ export interface WorkspaceState {
   scene: Scene;
   camera: PerspectiveCamera;
   controls: OrbitControls;
-  /** One child group for each item; `userData.itemId` tells which. */
+  /** One child group for each item; its `userData.itemId` is the item's id. */
   itemRootGroup: Group;
-  /** Everything that the pointer can hit. */
+  /** The meshes that pointer rays are tested against. */
   pickableMeshes: Mesh[];
   sketchGroup: Group;
   axesGroup: Group;
@@ -51,7 +51,7 @@ export interface WorkspaceState {
   eraserOn: boolean;
   /** The drawing tool in progress; it takes the pointer before all others. */
   activeDrawingTool: object | null;
-  /** Where the selected item stood when its move began: typed distances count from here. */
+  /** The selected item's position when its move began; typed distances are relative to it. */
   moveOrigin: { x: number; y: number; z: number } | null;
   fxItemId: string | null;
   fxPartKey: string | null;
@@ -59,8 +59,11 @@ export interface WorkspaceState {
   /** Material texts whose pieces keep their grain; the optimiser reads and writes them. */
   grainLockedMaterials: Set<string>;
 
+  /** The strip that the saw trims off each edge of a sheet; set in the optimiser's settings. */
+  optimizerTrim: number;
+
   measuringOn: boolean;
-  // What draws itself in every frame; its own subsystem sets it at the start or on first use.
+  // Overlays that the render loop draws in every frame. Each is set by its own subsystem.
   measureOverlay: { draw(): void; cancel(): void } | null;
   moveTool: { readonly active: boolean; draw(): void; cancel(): void } | null;
   elementViewer: { readonly active: boolean; draw(): void; close(): void } | null;
@@ -71,6 +74,8 @@ export interface WorkspaceState {
   cncViewEnabled: boolean;
   axesVisible: boolean;
 }
+
+export const defaultTrim = 10;
 
 export const workspace: WorkspaceState = {
   currentProject: { name: "Novi projekt", selected: null, items: [] },
@@ -103,6 +108,7 @@ export const workspace: WorkspaceState = {
   fxItemId: null,
   fxPartKey: null,
   grainLockedMaterials: new Set(),
+  optimizerTrim: defaultTrim,
   measuringOn: false,
   measureOverlay: null,
   moveTool: null,

@@ -1,19 +1,24 @@
 import type { Mesh } from "three";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 
-/** What the 3D view asks of the element editor; the start connects it. */
-export const editorActions = {
+/** The callbacks through which the 3D view reaches the element editor, one layer above it. */
+export interface EditorActions {
   /** Creates an element of a palette kind, at `workspace.nextElementDropPoint` when that is set. */
-  addElement(_kind: string): void {},
+  addElement(kind: string): void;
   /** The parts of an element that can be changed one by one. */
-  listEditableParts(_item: ProjectItem): readonly Mesh[] {
-    return [];
-  },
+  listEditableParts(item: ProjectItem): readonly Mesh[];
   /** Opens the element's form, or with `fx` the editing of its single parts. */
-  openElementEditOverlay(_item: ProjectItem, _fx: boolean): void {},
-  closeElementEditOverlay(): void {},
-  /** Stores what stands in a size field of the form, with all refusals; false for any other field. */
-  commitSizeField(_field: HTMLInputElement): boolean {
-    return false;
-  },
-};
+  openElementEditOverlay(item: ProjectItem, fx: boolean): void;
+  closeElementEditOverlay(): void;
+  /** Validates and stores the text of a size field of the form; false for any other field. */
+  commitSizeField(field: HTMLInputElement): boolean;
+  renderElementEditor(): void;
+  renderPartEditor(): void;
+}
+
+/** Set once by `startWorkspace`, before any input reaches the 3D view. */
+export let editorActions: EditorActions;
+
+export function connectEditor(actions: EditorActions): void {
+  editorActions = actions;
+}

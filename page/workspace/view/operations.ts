@@ -1,7 +1,6 @@
 import { control } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import type { Operations } from "../../shell/view/operations";
-import { commitProject } from "../../shell/view/projectStore";
 import type { Axis } from "../axis";
 import { toggleAxes } from "./axes";
 import { fitCameraToProject, lookIntoRoom } from "./cameraViews";
@@ -12,7 +11,7 @@ import {
 } from "./input/applyOperationValue";
 import { selectedItem } from "./itemPoints";
 import { toggleSelectedElementOpen } from "./openState";
-import { refreshWorkspace } from "./refreshWorkspace";
+import { commitEdit } from "./refreshWorkspace";
 import { toggleEraseTool } from "./tools/eraser";
 import { toggleMeasureTool } from "./tools/measuringTape";
 import { activateRotateTool } from "./tools/rotateTool";
@@ -46,7 +45,6 @@ function toggleItemFlip(axis: "X" | "Y" | "Z"): void {
   if (!item) return;
   const member = `flip${axis}` as const;
   item[member] = !item[member];
-  commitProject();
-  refreshWorkspace();
+  commitEdit();
   showHint(`${item.name ?? "Element"} · Flip ${axis} ${item[member] ? "uključen" : "isključen"}.`);
 }

@@ -1,26 +1,28 @@
 import { rebuildScene } from "../../elements/view/rebuildScene";
 import { migrateDbsOrientation } from "../../shell/project/migrations";
 import { elementById } from "../../shell/view/dom";
+import { commitProject } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
+import { editorActions } from "./editorActions";
 import { showSelectionBox } from "./selection/showSelectionBox";
 import { updateSelectedElementLabel } from "./selection/updateSelectedElementLabel";
 
-/** What the element editor draws of the project; the start connects it. */
-export const editorViews = {
-  renderElementEditor() {},
-  renderPartEditor() {},
-};
+/** Ends a user action: stores the changed project as one undo step and redraws it. */
+export function commitEdit(): void {
+  commitProject();
+  refreshWorkspace();
+}
 
 /** Draws everything that shows the project anew: after an undo, an opened project, any change. */
 export function refreshWorkspace(): void {
   const { items, selected } = workspace.currentProject;
   items.forEach(migrateDbsOrientation);
   renderProjectSidebar();
-  editorViews.renderElementEditor();
+  editorActions.renderElementEditor();
   rebuildScene();
   updateSelectedElementLabel();
   showSelectionBox(items.find((item) => item.id === selected) ?? null);
-  if (workspace.fxItemId !== null) editorViews.renderPartEditor();
+  if (workspace.fxItemId !== null) editorActions.renderPartEditor();
 }
 
 /** The header's line under "Projekt". */

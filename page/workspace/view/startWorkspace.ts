@@ -1,11 +1,16 @@
 import { onAfterRebuild, onBeforeRebuild } from "../../elements/view/rebuildScene";
+import { tellNewLayoutWarnings } from "../../elements/view/tellNewLayoutWarnings";
+import type { Operations } from "../../shell/view/operations";
+import { onProjectReplaced } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
-import { renderAxes } from "./axes";
-import { fitCameraReach } from "./cameraViews";
+import { loadAxesChoice, renderAxes } from "./axes";
+import { fitCameraReach, saveCameraView } from "./cameraViews";
+import { connectEditor, type EditorActions } from "./editorActions";
 import { installSceneInput } from "./input/installSceneInput";
 import { installShortcuts } from "./input/installShortcuts";
 import { activeOperation, showOperationReadout } from "./input/operationReadout";
 import { showOpenElements } from "./openState";
+import { workspaceOperations } from "./operations";
 import { repaintOutlines } from "./selection/outlineColors";
 import { showSelectedAnchors } from "./selection/selection";
 import { sceneTools } from "./tools";
@@ -15,7 +20,9 @@ import { dropTurn } from "./tools/rotateTool";
 import { applyWireframeMode } from "./viewAids";
 
 /** Makes the 3D view usable; once, after the scene was created and before its first rebuild. */
-export function startWorkspace(): void {
+export function startWorkspace(editor: EditorActions): Operations {
+  connectEditor(editor);
+  loadAxesChoice();
   workspace.moveTool = itemMover;
   installSceneInput(sceneTools);
   installShortcuts();
@@ -31,6 +38,14 @@ export function startWorkspace(): void {
   onAfterRebuild(() => workspace.wireframeOn && applyWireframeMode());
   onAfterRebuild(repaintOutlines);
   onAfterRebuild(showSelectedAnchors);
+  onAfterRebuild(tellNewLayoutWarnings);
+
+  onProjectReplaced(() => {
+    workspace.controls.enabled = true;
+  });
+  workspace.controls.addEventListener("end", saveCameraView);
+  window.addEventListener("pagehide", saveCameraView);
+  return workspaceOperations;
 }
 
 let shownProject: object | null = null;

@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard } from "../../boards";
 import type { ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../../units/baseUnit";
 import { decorativeSidePanelNodes } from "../../units/decorativeSidePanels";
 import { ledNodes } from "../../units/ledNodes";
@@ -14,6 +15,9 @@ import { dishwasherPanels } from "./dishwasherPanels";
 export const dishwasher = {
   type: "cabinet",
   models: ["DISHWASHER", "GOLA_DISHWASHER"],
+  ...cabinetTraits,
+  carriesWorktop: true,
+  standsOnPlinth: true,
   panels: dishwasherNodes,
   parts: buildDishwasher,
   kinds: dishwasherKinds,

@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { board, drawBoard, reachBack } from "../../boards";
 import type { DrawingGroup, DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { baseCarcass, drawBaseCarcass } from "../../units/baseCarcass";
 import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../../units/baseUnit";
@@ -18,6 +19,9 @@ import { type DoorUnit, doorUnit } from "./doorUnit";
 export const doorBase = {
   type: "cabinet",
   models: ["DOOR", "SINK", "GOLA_DOOR", "GOLA_SINK"],
+  ...cabinetTraits,
+  carriesWorktop: true,
+  standsOnPlinth: true,
   panels: doorBasePanels,
   parts: buildDoorBase,
   kinds: doorBaseKinds,

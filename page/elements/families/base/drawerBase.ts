@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard } from "../../boards";
 import type { DrawingGroup, DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { antaroDrawerNodes } from "../../units/antaroDrawer";
 import { baseCarcass, drawBaseCarcass } from "../../units/baseCarcass";
@@ -18,6 +19,9 @@ import { buildDrawerBase } from "./buildDrawerBase";
 export const drawerBase = {
   type: "cabinet",
   models: ["D3L", "D2D", "GOLA_D3L", "GOLA_D2L"],
+  ...cabinetTraits,
+  carriesWorktop: true,
+  standsOnPlinth: true,
   panels: drawerBasePanels,
   parts: buildDrawerBase,
   kinds: drawerBaseKinds,

@@ -1,5 +1,6 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import type { ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { cabinetForm } from "../../fields/cabinetFields";
 import { baseCarcass, drawBaseCarcass } from "../../units/baseCarcass";
 import { baseSize, frontDecor } from "../../units/baseUnit";
@@ -13,6 +14,8 @@ import { ledNodes } from "../../units/ledNodes";
 export const plainBase = {
   type: "cabinet",
   models: [],
+  ...cabinetTraits,
+  carriesWorktop: true,
   panels: (item, context) => {
     const { width, height, depth, legHeight } = baseSize(item);
     return {

@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { board, drawBoard } from "../../boards";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { baseCarcass, drawBaseCarcass } from "../../units/baseCarcass";
 import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../../units/baseUnit";
@@ -17,6 +18,9 @@ import { blindCornerBaseKinds } from "./cornerKinds";
 export const blindCornerBase = {
   type: "cabinet",
   models: ["LOWER_CORNER", "LOWER_CORNER_SINK", "GOLA_LOWER_CORNER"],
+  ...cabinetTraits,
+  carriesWorktop: true,
+  standsOnPlinth: true,
   panels: blindCornerPanels,
   parts: buildBlindCornerBase,
   kinds: blindCornerBaseKinds,

@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { type Board, drawBoard } from "../../boards";
 import type { CornerPanel, DrawingGroup, DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { baseFront, baseSize, corpusDecor, isGola } from "../../units/baseUnit";
 import { golaRecessDepth } from "../../units/corpusB";
@@ -16,6 +17,8 @@ import { corner90DoorNodes, cornerFloor, cornerShelves, diagonalDoorNode } from 
 export const roomCornerBase = {
   type: "cabinet",
   models: ["LOWER_CORNER_90", "GOLA_LOWER_CORNER_90", "LOWER_CORNER_DIAGONAL"],
+  ...cabinetTraits,
+  carriesWorktop: true,
   panels: roomCornerPanels,
   parts: buildRoomCornerBase,
   kinds: roomCornerBaseKinds,

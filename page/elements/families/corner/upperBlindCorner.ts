@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard } from "../../boards";
 import type { ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { frontDecor } from "../../units/baseUnit";
 import { drawHungFront } from "../../units/hungFronts";
 import { extraFloorOf } from "../../units/upperUnits";
@@ -15,6 +16,7 @@ import { upperBlindFronts } from "./upperBlindFronts";
 export const upperBlindCorner = {
   type: "cabinet",
   models: ["UPPER_CORNER", "GOLA_UPPER_CORNER"],
+  ...cabinetTraits,
   panels: upperBlindCornerPanels,
   parts: buildUpperBlindCorner,
   kinds: upperBlindCornerKinds,

@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard } from "../../boards";
 import type { DrawingGroup, DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { boardThickness, corpusDecor, isGola } from "../../units/baseUnit";
 import { extraFloorOf } from "../../units/upperUnits";
 import { golaRaise, upperDrawing, upperShelfMaterial } from "../upper/upperCarcass";
@@ -17,6 +18,7 @@ import { isDiagonalUpper, upperCornerCarcass } from "./upperCornerCarcass";
 export const upperRoomCorner = {
   type: "cabinet",
   models: ["UPPER_CORNER_90", "GOLA_UPPER_CORNER_90", "UPPER_DIAGONAL", "GOLA_UPPER_DIAGONAL"],
+  ...cabinetTraits,
   panels: upperRoomCornerPanels,
   parts: buildUpperRoomCorner,
   kinds: upperRoomCornerKinds,

@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard } from "../../boards";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { corpusDecor } from "../../units/baseUnit";
 import { buildHighFridge } from "./buildHighFridge";
 import { highFridgeFields } from "./highFields";
@@ -13,6 +14,8 @@ import { fridgeTop, highDoorPair } from "./highUnits";
 export const highFridge = {
   type: "cabinet",
   models: ["HIGH_FRIDGE"],
+  ...cabinetTraits,
+  standsOnPlinth: true,
   panels: highFridgePanels,
   parts: buildHighFridge,
   kinds: highFridgeKinds,

@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard, reachBack } from "../../boards";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { antaroDrawerNodes } from "../../units/antaroDrawer";
 import { corpusDecor, frontDecor } from "../../units/baseUnit";
@@ -18,6 +19,8 @@ import { type OvenDrawer, ovenHousing } from "./ovenHousing";
 export const highOven = {
   type: "cabinet",
   models: ["HIGH_OVEN"],
+  ...cabinetTraits,
+  standsOnPlinth: true,
   panels: highOvenPanels,
   parts: buildHighOven,
   kinds: highOvenKinds,

@@ -1,6 +1,7 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { drawerBoxMaterial } from "../../units/drawerFinish";
 import { buildHighPantry } from "./buildHighPantry";
@@ -13,6 +14,8 @@ import { highDoorPair, highSize, pantryInside } from "./highUnits";
 export const highPantry = {
   type: "cabinet",
   models: ["HIGH_PANTRY"],
+  ...cabinetTraits,
+  standsOnPlinth: true,
   panels: highPantryPanels,
   parts: buildHighPantry,
   kinds: highPantryKinds,

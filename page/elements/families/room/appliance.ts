@@ -7,6 +7,7 @@ import { wholeModelNode } from "./wholeModelNode";
 
 export const appliance = {
   type: "appliance",
+  hasNoTemplate: true,
   panels(item) {
     const model = applianceModelCatalog.find(({ kind }) => kind === item.applianceId);
     return { nodes: [{ ...wholeModelNode(item, model), outlined: true }] };

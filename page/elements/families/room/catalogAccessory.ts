@@ -11,6 +11,8 @@ import { wholeModelNode } from "./wholeModelNode";
 
 export const catalogAccessory = {
   type: "catalogAccessory",
+  hasNoTemplate: true,
+  hasCostedHardware: true,
   panels(item) {
     const frame = homeboxFrameLayout(item);
     if (!frame) {

@@ -5,6 +5,7 @@ import {
 } from "../../../shell/project/projectRecord";
 import type { ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { runTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { doubleBottomThickness, layoutDoubleBottom } from "./doubleBottomLayout";
 import { doubleBottomFields } from "./runFields";
@@ -13,6 +14,7 @@ import { buildDoubleBottom, doubleBottomName } from "./runLists";
 /** One continuous board along the bottoms of all wall units of a project. */
 export const doubleBottom = {
   type: "doubleBottom",
+  ...runTraits,
   panels: doubleBottomPanels,
   parts: (item, context) => buildDoubleBottom({ ...item, ...layoutDoubleBottom(item, context) }),
   fields: doubleBottomFields,

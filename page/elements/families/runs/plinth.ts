@@ -1,6 +1,7 @@
 import type { PlinthItem } from "../../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { runTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { layoutPlinth, plinthMaterial, plinthThickness } from "./plinthLayout";
 import { plinthFields } from "./runFields";
@@ -9,6 +10,7 @@ import { buildPlinth, plinthPieces } from "./runLists";
 /** One plinth stands before the legs of all base and tall units of a project. */
 export const plinth = {
   type: "plinth",
+  ...runTraits,
   panels: plinthPanels,
   parts: (item, context) =>
     buildPlinth({

@@ -1,12 +1,7 @@
-import type {
-  CabinetItem,
-  PlinthItem,
-  ProjectItem,
-  RunSegment,
-} from "../../../shell/project/projectRecord";
+import type { CabinetItem, PlinthItem, RunSegment } from "../../../shell/project/projectRecord";
 import { defaultDecor } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
-import { blindCornerModels, cornerPanelSpan } from "../../units/cornerUnits";
+import { cornerPanelSpan } from "../../units/cornerUnits";
 import {
   type CornerEnd,
   cornersOf,
@@ -23,24 +18,6 @@ export const plinthThickness = 18;
 /** The plinth stands behind the carcass fronts. */
 const setBack = 30;
 
-const straightModels = new Set(
-  ["D3L", "D2D", "DOOR", "SINK", "DISHWASHER"].concat([
-    "GOLA_D3L",
-    "GOLA_D2L",
-    "GOLA_DOOR",
-    "GOLA_SINK",
-    "GOLA_DISHWASHER",
-  ]),
-);
-
-function standsOnPlinth(item: ProjectItem): item is CabinetItem {
-  const { type, model = "" } = item;
-  return (
-    type === "cabinet" &&
-    (straightModels.has(model) || blindCornerModels.has(model) || model.startsWith("HIGH"))
-  );
-}
-
 export function plinthMaterial(item: PlinthItem, { project }: ElementContext): string {
   return item.material || project.defaults?.frontMaterial || defaultDecor;
 }
@@ -50,7 +27,9 @@ export function layoutPlinth(
   item: PlinthItem,
   context: ElementContext,
 ): Partial<PlinthItem> | null {
-  const units = context.project.items.filter(standsOnPlinth);
+  const units = context.project.items.filter(
+    (unit): unit is CabinetItem => context.familyOf(unit)?.standsOnPlinth === true,
+  );
   if (units.length === 0) return null;
   const height = Math.max(1, Math.min(...units.map(({ legHeight }) => legHeight || 100)) - 5);
   const fields = { height, depth: plinthThickness };

@@ -1,6 +1,7 @@
 import type { WorktopItem } from "../../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { runTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { worktopFields } from "./runFields";
 import { buildWorktop, worktopNames } from "./runLists";
@@ -14,15 +15,16 @@ import {
 /** One worktop lies over all base units of a project. */
 export const worktop = {
   type: "worktop",
+  ...runTraits,
   panels: worktopPanels,
-  parts: (item, { project }) => buildWorktop({ ...item, ...layoutWorktop(item, project)?.fields }),
+  parts: (item, context) => buildWorktop({ ...item, ...layoutWorktop(item, context)?.fields }),
   // A worktop that was cut by hand keeps the changes of its first piece.
   keyNames: (item) => worktopNames(worktopThickness(item), item.segments?.length ?? 0),
   fields: worktopFields,
 } satisfies ElementFamily<WorktopItem>;
 
-function worktopPanels(item: WorktopItem, { project }: ElementContext): ElementDrawing {
-  const layout = layoutWorktop(item, project);
+function worktopPanels(item: WorktopItem, context: ElementContext): ElementDrawing {
+  const layout = layoutWorktop(item, context);
   if (!layout) return { nodes: [] };
   Object.assign(item, layout.fields);
   const { diagonal, underside } = layout;

@@ -5,6 +5,7 @@ import type {
   RunSegment,
   WorktopItem,
 } from "../../../shell/project/projectRecord";
+import type { ElementContext } from "../../elementFamily";
 import { baseSize } from "../../units/baseUnit";
 import { dbsThicknessOf } from "../../units/decorativeSidePanels";
 import { type DiagonalWorktopCut, diagonalCornerWorktopCut } from "./diagonalCornerWorktopCut";
@@ -39,14 +40,6 @@ export interface WorktopLayout {
 const frontOverhang = 20;
 const stockDepths = [600, 650, 900, 920];
 
-/** Base units that a kitchen worktop lies on. */
-function carriesWorktop(item: ProjectItem): item is CabinetItem {
-  return (
-    item.type === "cabinet" &&
-    !/UPPER|^HIGH|^WARDROBE|^KOMODA_|^ORMARIC_GEBERITA$/.test(item.model ?? "")
-  );
-}
-
 export const worktopThickness = ({ thickness, height }: WorktopItem): number =>
   thickness || height || 38;
 
@@ -57,8 +50,13 @@ export function worktopSegments(item: WorktopItem): readonly RunSegment[] {
 }
 
 /** Null without a unit to lie on; the item then stays as it is. */
-export function layoutWorktop(item: WorktopItem, project: ProjectRecord): WorktopLayout | null {
-  const units = project.items.filter(carriesWorktop);
+export function layoutWorktop(
+  item: WorktopItem,
+  { project, familyOf }: ElementContext,
+): WorktopLayout | null {
+  const units = project.items.filter(
+    (unit): unit is CabinetItem => familyOf(unit)?.carriesWorktop === true,
+  );
   if (units.length === 0) return null;
   const underside = Math.max(
     ...units.map(baseSize).map(({ height, legHeight }) => height + legHeight),

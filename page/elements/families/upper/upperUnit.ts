@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard, reachBack } from "../../boards";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { cabinetTraits } from "../../elementFamily";
 import { corpusDecor, frontDecor } from "../../units/baseUnit";
 import { lamaReach } from "../../units/corpusB";
 import { glassDoorFrame } from "../../units/glassDoorFrame";
@@ -17,6 +18,7 @@ import { upperUnitKinds } from "./upperKinds";
 export const upperUnit = {
   type: "cabinet",
   models: ["UPPER_1", "UPPER_2", "UPPER_FLAP", "GOLA_UPPER_1", "GOLA_UPPER_2", "GOLA_UPPER_FLAP"],
+  ...cabinetTraits,
   panels: upperUnitPanels,
   parts: buildUpperUnit,
   kinds: upperUnitKinds,

@@ -2,12 +2,11 @@ import { type Point3, sixDecimals } from "../../../elements/geometry";
 import { plainNumber } from "../../../shell/numbers";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { showHint } from "../../../shell/view/messageLine";
-import { commitProject } from "../../../shell/view/projectStore";
 import { workspace } from "../../../shell/view/workspaceState";
 import { type Axis, dominantAxis } from "../../axis";
 import { switchTool } from "../activeTool";
 import { selectedItem } from "../itemPoints";
-import { refreshWorkspace } from "../refreshWorkspace";
+import { commitEdit } from "../refreshWorkspace";
 import { itemMover, leaveAutoLayout, placeOf } from "../tools/itemMover";
 import { finishMeasurement, isMeasuring, toggleMeasureAxis } from "../tools/measuringTape";
 import { finishTurn } from "../tools/rotateTool";
@@ -70,8 +69,7 @@ function moveItemBy(item: ProjectItem, value: number, chosenAxis: Axis | null) {
   if (axis) Object.assign(item, origin, { [axis]: sixDecimals(origin[axis] + value) });
   else Object.assign(item, alongWay(origin, way, value));
   workspace.moveOrigin = origin;
-  commitProject();
-  refreshWorkspace();
+  commitEdit();
   showOperationReadout("move", value, axis);
   const name = axis ? ` ${axis.toUpperCase()}` : "";
   showHint(`Pomak${name}: ${plainNumber(value)} mm.`);
@@ -91,8 +89,7 @@ function alongWay(origin: Point3, way: Point3, distance: number): Point3 {
 function rotateItemTo(item: ProjectItem, value: number) {
   leaveAutoLayout(item);
   item.rotation = Math.round(value);
-  commitProject();
-  refreshWorkspace();
+  commitEdit();
   showOperationReadout("rotate", item.rotation);
 }
 

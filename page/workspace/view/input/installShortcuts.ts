@@ -1,3 +1,4 @@
+import { topModal } from "../../../shell/view/createModal";
 import { elementById, isEditableTarget } from "../../../shell/view/dom";
 import { undoLastChange } from "../../../shell/view/projectStore";
 import { isWorkspaceCovered } from "../../../shell/view/screens";
@@ -117,7 +118,7 @@ function handleGlobalShortcuts(event: KeyboardEvent): void {
   }
   // A focused button or link answers Enter itself.
   if (!isPlainEnter(event) || !(target instanceof Element)) return;
-  if (target.closest("textarea, button, a, dialog")) return;
+  if (target.closest("textarea, button, a")) return;
   const button = defaultButton();
   if (!button || button.disabled) return;
   event.preventDefault();
@@ -132,8 +133,9 @@ function belongsToField(target: EventTarget | null): boolean {
 }
 
 function defaultButton(): HTMLButtonElement | null {
+  const modal = topModal();
   for (const [overlay, buttons] of defaultButtons) {
-    if (!elementById(overlay)?.checkVisibility()) continue;
+    if (modal ? modal.id !== overlay : !elementById(overlay)?.checkVisibility()) continue;
     const found = buttons.map((id) => elementById<HTMLButtonElement>(id)).find(Boolean);
     return found ?? null;
   }

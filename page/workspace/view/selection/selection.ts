@@ -1,9 +1,10 @@
 import { commitProject } from "../../../shell/view/projectStore";
 import { workspace } from "../../../shell/view/workspaceState";
 import { endActiveTool } from "../activeTool";
+import { editorActions } from "../editorActions";
 import { itemById, selectedItem } from "../itemPoints";
 import { updateOpenDrawersButton } from "../openState";
-import { editorViews, renderProjectSidebar } from "../refreshWorkspace";
+import { renderProjectSidebar } from "../refreshWorkspace";
 import { emptyGroup } from "../sceneMarks";
 import { updateOutlineColors } from "./outlineColors";
 import { showAnchorMarkers } from "./showAnchorMarkers";
@@ -43,7 +44,7 @@ function showSelection() {
   updateSelectedElementLabel();
   commitProject(false);
   renderProjectSidebar();
-  editorViews.renderElementEditor();
+  editorActions.renderElementEditor();
   updateOutlineColors();
 }
 

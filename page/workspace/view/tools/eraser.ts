@@ -1,11 +1,10 @@
 import type { PartTag } from "../../../elements/parts/partTags";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import { showHint } from "../../../shell/view/messageLine";
-import { commitProject } from "../../../shell/view/projectStore";
 import { workspace } from "../../../shell/view/workspaceState";
 import { switchTool } from "../activeTool";
 import { itemById, partOverrideOf } from "../itemPoints";
-import { refreshWorkspace } from "../refreshWorkspace";
+import { commitEdit } from "../refreshWorkspace";
 import type { SceneTool } from "../sceneTool";
 import { eraseMeasurement } from "./measuringTape";
 
@@ -42,8 +41,7 @@ function erasePart({ itemId, partKey, partLegacyKey }: Partial<PartTag> & { item
   const edit = { ...partOverrideOf(item, partKey, partLegacyKey), hidden: true };
   item.partOverrides = { ...item.partOverrides, [partKey]: edit };
   workspace.lastClickedItemId = itemId;
-  commitProject();
-  refreshWorkspace();
+  commitEdit();
   showHint("Dio je uklonjen. Naredbom Poništi možeš ga vratiti.");
 }
 

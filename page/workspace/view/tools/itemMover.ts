@@ -4,7 +4,6 @@ import type { PartTag } from "../../../elements/parts/partTags";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import type { CabinetItem, PartOverride, ProjectItem } from "../../../shell/project/projectRecord";
 import { isEditableTarget } from "../../../shell/view/dom";
-import { commitProject } from "../../../shell/view/projectStore";
 import { workspace } from "../../../shell/view/workspaceState";
 import { axes, dominantAxis } from "../../axis";
 import { isCabinet, itemVerticalRange } from "../../itemFootprint";
@@ -13,7 +12,7 @@ import { editorActions } from "../editorActions";
 import { showOperationReadout } from "../input/operationReadout";
 import { itemById, partOverrideOf, snapSurroundings } from "../itemPoints";
 import { createMoveTool, type DragRecord } from "../moveTool";
-import { editorViews, refreshWorkspace } from "../refreshWorkspace";
+import { commitEdit } from "../refreshWorkspace";
 import { emptyGroup } from "../sceneMarks";
 import { selectItem } from "../selection/selection";
 import { showSelectionBox } from "../selection/showSelectionBox";
@@ -120,8 +119,7 @@ function settle(item: ProjectItem, start: Point3, snap: SnapResult | null) {
 }
 
 function showMoveAfterCommit(displacement: Point3) {
-  commitProject();
-  refreshWorkspace();
+  commitEdit();
   showMove(displacement);
 }
 
@@ -172,7 +170,7 @@ function resolvePart(item: ProjectItem, mesh: Object3D) {
   const isEditable = editorActions.listEditableParts(item).some((part) => part === mesh);
   if (item.id !== workspace.fxItemId || !partKey || !isEditable) return null;
   workspace.fxPartKey = partKey;
-  editorViews.renderPartEditor();
+  editorActions.renderPartEditor();
   const oldEdit = partOverrideOf(item, partKey, partLegacyKey);
   return { itemId: item.id, partKey, oldEdit, object: mesh };
 }

@@ -2,7 +2,6 @@ import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
 import { editorActions } from "../editorActions";
 import { itemById } from "../itemPoints";
-import { editorViews } from "../refreshWorkspace";
 import type { SceneTool } from "../sceneTool";
 import { selectItem } from "../selection/selection";
 
@@ -26,7 +25,7 @@ export const partEditing: SceneTool = {
       showHint("Klikni pločasti dio elementa koji trenutno uređuješ.");
     } else {
       workspace.fxPartKey = hit.object.userData.partKey;
-      editorViews.renderPartEditor();
+      editorActions.renderPartEditor();
       showHint("Dio je označen. Mjere i pomak promijeni u desnom izborniku.");
     }
     return true;

@@ -2,7 +2,6 @@ import { type Euler, MathUtils, Plane, Vector3 } from "three";
 import type { Point3 } from "../../../elements/geometry";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import { showHint } from "../../../shell/view/messageLine";
-import { commitProject } from "../../../shell/view/projectStore";
 import { wakeView } from "../../../shell/view/scene/renderLoop";
 import { workspace } from "../../../shell/view/workspaceState";
 import { type Axis, axisColor } from "../../axis";
@@ -17,7 +16,7 @@ import { wallFootprintOutline } from "../../wallOutline";
 import { switchTool } from "../activeTool";
 import { showOperationReadout } from "../input/operationReadout";
 import { envelopeCorners, itemAnchorPoints, itemById } from "../itemPoints";
-import { refreshWorkspace } from "../refreshWorkspace";
+import { commitEdit } from "../refreshWorkspace";
 import { emptyGroup, markLine, markPoint } from "../sceneMarks";
 import type { ScenePointer, SceneTool } from "../sceneTool";
 import { selectItem, showSelectedAnchors } from "../selection/selection";
@@ -198,8 +197,7 @@ function confirmTurn() {
   leaveAutoLayout(item);
   state = null;
   emptyGroup(workspace.rotateGizmoGroup);
-  commitProject();
-  refreshWorkspace();
+  commitEdit();
   showHint("Zakretanje je potvrđeno.");
 }
 

@@ -3,7 +3,6 @@ import { workspace } from "../../../shell/view/workspaceState";
 import { endActiveTool } from "../activeTool";
 import { editorActions } from "../editorActions";
 import { itemById, selectedItem } from "../itemPoints";
-import { editorViews } from "../refreshWorkspace";
 import type { SceneTool } from "../sceneTool";
 import { updateOutlineColors } from "../selection/outlineColors";
 import { clearSelection, selectItem, showSelectedAnchors } from "../selection/selection";
@@ -68,7 +67,7 @@ export const selecting: SceneTool = {
     if (item.id !== selected) selectItem(item.id);
     editorActions.openElementEditOverlay(item, true);
     workspace.fxPartKey = partKey;
-    editorViews.renderPartEditor();
+    editorActions.renderPartEditor();
     showHint("Fx je otvoren za odabrani dio elementa.");
     return true;
   },

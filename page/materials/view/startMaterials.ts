@@ -1,6 +1,7 @@
 import { setExtraPriceRowsSource } from "../../hardware/extraPrices";
 import { desktop } from "../../shell/view/desktop";
 import { showHint } from "../../shell/view/messageLine";
+import type { Operations } from "../../shell/view/operations";
 import { pageStore } from "../../shell/view/pageStore";
 import { attachDecorPrices, decorLibrary } from "../decorLibrary";
 import {
@@ -10,10 +11,10 @@ import {
   supplierRows,
 } from "../supplierDatabase";
 import { createHostMirror } from "./createHostMirror";
-import { reportMirrorRefusal } from "./operations";
+import { materialOperations, reportMirrorRefusal } from "./operations";
 
 /** Awaited at the start, after the page's store is open and before anything asks for a price. */
-export async function openMaterials(): Promise<void> {
+export async function startMaterials(): Promise<Operations> {
   const stored = pageStore.get(supplierDatabaseKey);
   const sync = desktop.syncLibraryDatabase;
   openSupplierDatabase({
@@ -23,6 +24,7 @@ export async function openMaterials(): Promise<void> {
   });
   setExtraPriceRowsSource(() => supplierRows("okovi::Ostali"));
   attachDecorPrices(decorLibrary, supplierRows("iverali::Iverpan"));
+  return materialOperations;
 }
 
 /** The shared file is the only other copy of the user's prices. */

@@ -1,0 +1,33 @@
+import { type Axis, type Board, cutSizes, drawBoard } from "./boards";
+import type { BoxPanel, PanelMarks, PanelMaterial } from "./elementDrawing";
+import type { PartLine } from "./partListRecords";
+
+/** A board written once: its size and place in the model together with its line in the part list. */
+export interface ListedBoard extends Board {
+  line: Omit<PartLine, "qty" | "w" | "h">;
+  /** The axes of `size` that the line lists as `w` and as `h`. */
+  axes: readonly [w: Axis, h: Axis];
+  /** Lines are listed by ascending rank, and in drawing order within a rank. Part keys depend on it. */
+  rank: number;
+  surface: PanelMaterial;
+  marks?: Omit<PanelMarks, "line">;
+}
+
+/** The board in the 3D model. A decor shows the grain that the line states. */
+export function panelOf(board: ListedBoard): BoxPanel {
+  const { line, surface, marks } = board;
+  const grain = line.grain === "Vodoravno" ? "horizontal" : "vertical";
+  const material = "decor" in surface && line.grain ? ({ ...surface, grain } as const) : surface;
+  return drawBoard(board, material, { ...marks, line: line.name });
+}
+
+/** The boards in the part list. Boards that are cut alike share one line. */
+export function partLinesOf(boards: readonly ListedBoard[]): PartLine[] {
+  const lines = new Map<string, PartLine>();
+  for (const board of boards.toSorted((a, b) => a.rank - b.rank)) {
+    const piece = { ...board.line, ...cutSizes(board, ...board.axes) };
+    const key = JSON.stringify(piece);
+    lines.set(key, { ...piece, qty: (lines.get(key)?.qty ?? 0) + 1 });
+  }
+  return [...lines.values()];
+}

@@ -1,0 +1,22 @@
+import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
+import type { Operations } from "../../shell/view/operations";
+import { createCostReport } from "./createCostReport";
+import { startCutListExport, startHardwareListExport } from "./exportLists";
+
+/** Sets up the cost report and the list exports, which count the optimiser's layout. */
+export function startPartLists(upToDateLayout: () => CuttingLayout | null): {
+  operations: Operations;
+  renderCostReport(): void;
+} {
+  const costReport = createCostReport(upToDateLayout);
+  return {
+    renderCostReport: costReport.render,
+    operations: {
+      openCosting: costReport.open,
+      vtCloseCost: costReport.close,
+      exportExcel: () => startCutListExport("PW", upToDateLayout),
+      exportCutListPlain: () => startCutListExport("EXCEL", upToDateLayout),
+      exportTxt: startHardwareListExport,
+    },
+  };
+}

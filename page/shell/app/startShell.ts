@@ -1,0 +1,122 @@
+import { elementContext } from "../../elements/view/elementContext";
+import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField";
+import { elementPartList } from "../../partlists/elementPartList";
+import { endActiveTool } from "../../workspace/view/activeTool";
+import {
+  fitCameraToProject,
+  lookIntoRoom,
+  restoreCameraView,
+} from "../../workspace/view/cameraViews";
+import { renderProjectSidebar } from "../../workspace/view/refreshWorkspace";
+import { errorText } from "../errorText";
+import { safeFileName } from "../safeFileName";
+import { desktop } from "../view/desktop";
+import { control } from "../view/dom";
+import { downloadFile, downloadUrl } from "../view/download";
+import { showHint } from "../view/messageLine";
+import type { Operations } from "../view/operations";
+import { undoLastChange } from "../view/projectStore";
+import { readProjectOrElementText, writeProtectedText } from "../view/protectedFiles";
+import { renderScene } from "../view/scene/renderLoop";
+import { applyRenderQuality } from "../view/scene/workspaceScene";
+import { loadSettings, programSettings } from "../view/settingsStore";
+import { workspace } from "../view/workspaceState";
+import { createNewProjectDialog } from "./createNewProjectDialog";
+import { createProjectFiles } from "./createProjectFiles";
+import { createProjectFlows } from "./createProjectFlows";
+import { createSettingsDialog } from "./createSettingsDialog";
+import { installExitQuestion } from "./installExitQuestion";
+
+/** Sets up new projects, project files and the settings. Saving a file prices the project first. */
+export function startShell(renderCostReport: () => void): Operations {
+  fillDecorList(control<HTMLDataListElement>("setupCorpusList"));
+  fillDecorList(control<HTMLDataListElement>("setupFrontList"));
+  const flows = createProjectFlows({
+    showRoom() {
+      lookIntoRoom(); // the last project may have been seen from behind
+      fitCameraToProject();
+    },
+    restore: restoreCameraView,
+  });
+  const newProjectDialog = createNewProjectDialog({
+    create: flows.createProject,
+    cancel: flows.cancelNewProject,
+    paintSwatch: paintDecorSwatch,
+  });
+  const projectFiles = createProjectFiles({
+    desktop,
+    files: { writeProtectedText, readProjectOrElementText },
+    showHint,
+    renderCostReport,
+    hardwareOf: (item) => elementPartList(item, elementContext())?.hardware ?? [],
+    download: downloadFile,
+    chooseFile: () => control("projectFile").click(),
+    projectRenamed: renderProjectSidebar,
+    showOpenedProject: flows.showOpenedProject,
+  });
+  installExitQuestion(projectFiles.onExportProjectClick);
+
+  const settingsDialog = createSettingsDialog({
+    documentsRoot: async () => (await desktop.storageInfo?.())?.root ?? null,
+    applyRenderQuality,
+  });
+  const settingsArrived = () => {
+    applyRenderQuality(programSettings().renderQuality);
+    settingsDialog.showLogo();
+  };
+  loadSettings(desktop, showHint, settingsArrived);
+  settingsArrived();
+
+  const openNewProject = () => {
+    endActiveTool();
+    flows.startNewProject(newProjectDialog.open);
+  };
+  control("storedProjectList").addEventListener("click", ({ target }) => {
+    const row = (target as Element).closest<HTMLElement>("[data-stored-project]");
+    if (row)
+      flows.openFromList(row.dataset.storedProject!).catch((error) => showHint(errorText(error)));
+  });
+
+  return {
+    newProject: openNewProject,
+    '[data-home="project"]': openNewProject,
+    '[data-home="settings"]': settingsDialog.open,
+    openProject: newProjectDialog.create,
+    cancelSetup: flows.cancelNewProject,
+    importProject: projectFiles.onImportProjectClick,
+    exportProject: projectFiles.onExportProjectClick,
+    async projectFile(input) {
+      const { files } = input as HTMLInputElement;
+      const text = await files?.[0]?.text();
+      (input as HTMLInputElement).value = ""; // the same file can be chosen again
+      if (text !== undefined) await projectFiles.openProjectDocument(text);
+    },
+    undoAction: undoLastChange,
+    exportImage,
+    settings: settingsDialog.open,
+    ...settingsDialog.operations,
+    "[data-settings-section]": ({ dataset }) => {
+      settingsDialog.open();
+      const sections = document.querySelectorAll(".settings-columns > section");
+      const section = dataset.settingsSection === "customers" ? sections[0] : sections[1];
+      setTimeout(() => section.scrollIntoView({ behavior: "smooth", block: "center" }));
+    },
+    "[data-menu-help]": ({ dataset }) =>
+      showHint(
+        dataset.menuHelp === "support"
+          ? "Podrška: kontaktni podaci dostupni su u postavkama programa."
+          : "Veltrano – projektiranje i priprema proizvodnje namještaja.",
+      ),
+  };
+}
+
+/** Saves the view as it stands, in the view's own size. */
+function exportImage(): void {
+  try {
+    renderScene();
+    const picture = workspace.renderer.domElement.toDataURL("image/png");
+    downloadUrl(picture, `${safeFileName(workspace.currentProject.name)}-trenutni-pogled.png`);
+  } catch (error) {
+    throw new Error(`Slika nije spremljena: ${errorText(error)}`, { cause: error });
+  }
+}
