@@ -1,13 +1,13 @@
 import {
   Box3,
   type BufferAttribute,
-  type Euler,
   type InstancedMesh,
   Matrix4,
   type Mesh,
   type Object3D,
   Vector3,
 } from "three";
+import { withFrontsShut } from "../../elements/view/withFrontsShut";
 import type { MeasureModels } from "../project/projectSummary";
 
 /** Marks of what is drawn with an element but is no furniture: pick surfaces, outlines, CNC markers. */
@@ -29,48 +29,16 @@ export function measureModels(
 ): ReturnType<MeasureModels> {
   const wanted = new Set(itemIds.map(String));
   const models = root.children.filter(({ userData }) => wanted.has(String(userData.itemId)));
-  const reopen = models.map(shut);
-  try {
+  return withFrontsShut(models, () => {
     const box = new Box3();
     const measured = new Set<string>();
     for (const model of models) {
-      model.updateWorldMatrix(true, true);
       if (addMeshes(model, box)) measured.add(String(model.userData.itemId));
     }
     if (measured.size < wanted.size || box.isEmpty()) return null;
     const size = box.getSize(new Vector3());
     return { width: size.x, height: size.y, depth: size.z };
-  } finally {
-    for (const open of reopen) open();
-    for (const model of models) model.updateWorldMatrix(true, true);
-  }
-}
-
-/** Returns what opens the model again as far as it was open. */
-function shut(model: Object3D): () => void {
-  const moved = new Map<Object3D, { position: Vector3; rotation: Euler }>();
-  const movable = (part: Object3D) => {
-    if (!moved.has(part)) {
-      moved.set(part, { position: part.position.clone(), rotation: part.rotation.clone() });
-    }
-    return part;
-  };
-  model.traverse(({ userData }) => {
-    for (const pivot of userData.doorPivots ?? []) {
-      const axis: "x" | "y" | "z" = pivot.userData.openAxis ?? "y";
-      movable(pivot).rotation[axis] = pivot.userData.closedAngle ?? 0;
-    }
-    for (const drawer of userData.drawerGroups ?? []) movable(drawer).position.z = 0;
-    for (const door of userData.slidingGroups ?? []) {
-      movable(door).position.x = door.userData.closedX;
-    }
   });
-  return () => {
-    for (const [part, { position, rotation }] of moved) {
-      part.position.copy(position);
-      part.rotation.copy(rotation);
-    }
-  };
 }
 
 const vertex = new Vector3();
