@@ -1,4 +1,17 @@
-/** The business that offers, invoices and printed documents carry; invoicing adds its own members. */
+/** Bank transfer, cash or card, in the tax authority's letters. */
+export type PaymentMethod = "T" | "G" | "K";
+
+/** A business premise with one payment device. */
+export interface FiscalRegister {
+  name: string;
+  premise: string;
+  device: string;
+  /** Both set or both empty: numbers up to this one were issued in this year before the program was used. */
+  carryYear?: string;
+  lastIssuedNumber?: string;
+}
+
+/** The business that offers, invoices and printed documents carry. */
 export interface BusinessProfile {
   name?: string;
   oib?: string;
@@ -10,7 +23,26 @@ export interface BusinessProfile {
   logo?: string;
   /** Width divided by height. */
   logoAspect?: number | null;
-  [member: string]: unknown;
+  fiscalRegisters?: FiscalRegister[];
+  /** Those of the first register, for readers of older data. */
+  fiscalPremise?: string;
+  fiscalDevice?: string;
+  /** The default of new invoices. */
+  paymentMethod?: PaymentMethod;
+  /** One sequence of invoice numbers for each premise (P) or for each payment device (N). */
+  fiscalSequence?: "P" | "N";
+  /** Absent until the user has chosen. */
+  inVatSystem?: boolean;
+  /** A key of `businessFormLabels`, or empty. */
+  accountingModel?: string;
+  /** Per cent. */
+  defaultVatRate?: number;
+  /** Empty: e-invoices go through the tax authority's web application. */
+  eInvoiceProvider?: "eposlovanje" | "";
+  /** The settings dialog has no controls for these three, but documents print them. */
+  brandName?: string;
+  owner?: string;
+  offerTaxNote?: string;
 }
 
 export interface ProgramSettings {

@@ -138,8 +138,8 @@ export function createSettingsDialog(actions: {
     settings.business = {
       ...settings.business,
       ...Object.fromEntries(texts),
-      paymentMethod: list("businessPaymentMethod").value,
-      fiscalSequence: list("businessInvoiceSequence").value,
+      paymentMethod: list("businessPaymentMethod").value as BusinessProfile["paymentMethod"],
+      fiscalSequence: list("businessInvoiceSequence").value === "N" ? "N" : "P",
       inVatSystem: vatStatus === "" ? undefined : vatStatus === "inside",
       accountingModel: list("businessAccountingModel").value,
       defaultVatRate: Number(list("businessDefaultVatRate").value),

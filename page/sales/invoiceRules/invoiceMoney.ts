@@ -1,0 +1,37 @@
+import type { BusinessProfile } from "../../shell/settingsRecords";
+import type { InvoiceVat } from "../salesRecords";
+
+/** In per cent, the standard rate first. */
+export const vatRates: readonly number[] = [25, 13, 5];
+
+const mostCents = 1e12;
+
+type PricedLine = { readonly unitPrice?: unknown };
+
+/** A typed price as cents. It is read digit by digit: as a float, 1,15 would be 114.999… cents. */
+export function invoiceMoney(text: unknown): number {
+  const digits = /^(\d+)(?:[.,](\d{1,2}))?$/.exec(String(text ?? "").trim());
+  if (!digits) throw new Error("Upiši prodajnu cijenu s najviše dvije decimale.");
+  const [, euro, fraction = ""] = digits;
+  const cents = Number(euro + fraction.padEnd(2, "0"));
+  if (cents > mostCents) throw new Error("Prodajna cijena je izvan dopuštenog raspona.");
+  return cents;
+}
+
+/** Throws at the first invalid price. */
+export function sumOfPrices(lines: readonly PricedLine[]): number {
+  return lines.reduce((sum, { unitPrice }) => sum + invoiceMoney(unitPrice), 0);
+}
+
+/** VAT is taken once, on the net total, and rounded half up. */
+export function calculateInvoiceVat(
+  lines: readonly PricedLine[],
+  business?: Pick<BusinessProfile, "defaultVatRate"> | null,
+): InvoiceVat {
+  const rate = business?.defaultVatRate ?? 25;
+  if (!vatRates.includes(rate)) throw new Error("Provjeri zadanu stopu PDV-a.");
+  const netCents = sumOfPrices(lines);
+  if (netCents > mostCents) throw new Error("Provjeri ukupni iznos računa.");
+  const vatCents = Math.floor((netCents * rate + 50) / 100);
+  return { netCents, vatCents, totalCents: netCents + vatCents, rate };
+}
