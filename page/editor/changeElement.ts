@@ -2,7 +2,7 @@ import type { ElementContext } from "../elements/elementFamily";
 import { followUnitLabel } from "../elements/elementShortLabel";
 import { familyOf } from "../elements/families";
 import type { FormField } from "../elements/fields/formField";
-import type { PartLine } from "../elements/partListRecords";
+import { checkPartSizes } from "../elements/parts/checkPartSizes";
 import { elementPartTags } from "../elements/parts/partTagging";
 import type { ProjectItem } from "../shell/project/projectRecord";
 
@@ -71,13 +71,10 @@ function buildRefusal(item: ProjectItem, context: ElementContext): unknown {
   const family = familyOf(item);
   if (!family) return null;
   const copy = structuredClone(item); // runs write their layout into what is drawn
-  const hasSize = ({ qty, w, h }: PartLine) => !(qty > 0) || (w > 0 && h > 0);
   try {
     family.panels(copy, context);
-    const parts = family.parts(copy, context)?.parts ?? [];
-    return parts.every(hasSize)
-      ? null
-      : new Error("Mjera mora ostaviti prostor za sve dijelove elementa.");
+    checkPartSizes(family.parts(copy, context)?.parts ?? []);
+    return null;
   } catch (error) {
     return error;
   }

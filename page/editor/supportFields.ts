@@ -1,5 +1,6 @@
 import type { ElementContext } from "../elements/elementFamily";
 import type { FieldOption, FormField } from "../elements/fields/formField";
+import type { ElementPartList } from "../elements/partListRecords";
 import {
   currentSupportRows,
   type SupportRow,
@@ -14,9 +15,18 @@ import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 
 const ownSupports = "__default";
 
+/** The form must open for an element that can't be built, so that its sizes can be corrected. */
+function partListIfBuilt(item: ProjectItem, context: ElementContext): ElementPartList | null {
+  try {
+    return elementPartList(item, context);
+  } catch {
+    return null;
+  }
+}
+
 /** Which legs or casters carry the element, and how many; nothing for elements without any. */
 export function supportFields(item: ProjectItem, context: ElementContext): FormField[] {
-  const list = elementPartList(item, context);
+  const list = partListIfBuilt(item, context);
   const mode = supportMode(item, list);
   if (!mode || !list) return [];
   const options = supportOptions(mode, supplierRows("okovi::Ostali"));

@@ -1,7 +1,9 @@
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
+import type { FieldChecks } from "../shell/valueChecks";
 import type { ElementDrawing } from "./elementDrawing";
 import type { FieldGroups } from "./fields/formField";
 import type { ElementPartList } from "./partListRecords";
+import { storedCabinet } from "./storedFields";
 
 /** Everything a family may read besides its own item. */
 export interface ElementContext {
@@ -22,6 +24,11 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> extends F
   type: Item["type"];
   /** Model codes; absent for types without models. */
   models?: readonly string[];
+  /**
+   * Checks of the item's own fields, besides those of `storedItem`. An item from a file or the store
+   * that fails one is set aside, so the members below can trust its type.
+   */
+  stored?: FieldChecks;
   /** The 3D model as plain records. It may write the item's derived fields, as runs do. */
   panels(item: Item, context: ElementContext): ElementDrawing;
   /** Runs once before any element is drawn, for changes that one element makes to others. */
@@ -65,7 +72,11 @@ export interface FamilyTraits {
 }
 
 /** The traits that all cabinets share. */
-export const cabinetTraits = { isCut: true, hasCostedHardware: true } satisfies FamilyTraits;
+export const cabinetTraits = {
+  isCut: true,
+  hasCostedHardware: true,
+  stored: storedCabinet,
+} satisfies Partial<ElementFamily>;
 
 /** The traits of worktops, plinths and double bottoms, which lie wherever their units are. */
 export const runTraits = {

@@ -2,23 +2,36 @@ import type { ElementContext } from "../elements/elementFamily";
 import { familyOf } from "../elements/families";
 import type { ElementPartList } from "../elements/partListRecords";
 import { buildElementPartList } from "../elements/parts/buildElementPartList";
+import { checkPartSizes } from "../elements/parts/checkPartSizes";
 import { elementPartTags } from "../elements/parts/partTagging";
 import { applySupportSelection, supportMode, supportOptions } from "../elements/units/supports";
 import { wardrobeLockHardware } from "../hardware/simpleLock";
 import { rodCode, rodHolderCode } from "../hardware/wardrobeRod";
 import { detectBoardSupplier, worktopFactoryFormat } from "../materials/stockSheet";
 import { supplierRows } from "../materials/supplierDatabase";
+import { errorText } from "../shell/errorText";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { applyPartOverrides } from "./partOverrides";
 
 /**
  * What one element of the project is cut and bought from, as the user made it: with its lock, its
  * chosen legs and the changes of its single parts. Null for what is neither cut nor bought.
+ * Throws "<name>: <message>" when the element can't be built.
  */
 export function elementPartList(
   item: ProjectItem,
   context: ElementContext,
 ): ElementPartList | null {
+  try {
+    const list = editedPartList(item, context);
+    if (list) checkPartSizes(list.parts);
+    return list;
+  } catch (cause) {
+    throw new Error(`${item.name || "Element bez naziva"}: ${errorText(cause)}`, { cause });
+  }
+}
+
+function editedPartList(item: ProjectItem, context: ElementContext): ElementPartList | null {
   const built = buildElementPartList(item, context);
   if (!built) return null;
   const list = withChosenSupports(

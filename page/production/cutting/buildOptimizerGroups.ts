@@ -53,8 +53,7 @@ export function materialsNotFromSheets(lists: readonly ElementPartList[]): strin
 }
 
 /** Piece ids count these lines. */
-const linesToCut = ({ parts }: ElementPartList): PartLine[] =>
-  parts.filter(({ qty, w, h }) => qty > 0 && w > 0 && h > 0);
+const linesToCut = ({ parts }: ElementPartList): PartLine[] => parts.filter(({ qty }) => qty > 0);
 
 const grainRule = (isLocked: boolean) =>
   isLocked

@@ -1,5 +1,6 @@
 import { applianceModelCatalog } from "../../../hardware/applianceModelCatalog";
 import type { ApplianceItem } from "../../../shell/project/projectRecord";
+import { is } from "../../../shell/valueChecks";
 import type { ElementFamily } from "../../elementFamily";
 import { applianceFields } from "./roomFields";
 import { applianceKinds } from "./roomKinds";
@@ -7,6 +8,7 @@ import { wholeModelNode } from "./wholeModelNode";
 
 export const appliance = {
   type: "appliance",
+  stored: { applianceId: is.text },
   hasNoTemplate: true,
   panels(item) {
     const model = applianceModelCatalog.find(({ kind }) => kind === item.applianceId);

@@ -4,6 +4,7 @@ import {
   homeboxFrameLayout,
 } from "../../../hardware/basketModelCatalog";
 import type { CatalogAccessoryItem } from "../../../shell/project/projectRecord";
+import { is } from "../../../shell/valueChecks";
 import type { ElementFamily } from "../../elementFamily";
 import { catalogAccessoryFields } from "./roomFields";
 import { catalogAccessoryKinds } from "./roomKinds";
@@ -11,6 +12,13 @@ import { wholeModelNode } from "./wholeModelNode";
 
 export const catalogAccessory = {
   type: "catalogAccessory",
+  stored: {
+    catalogModelId: is.text,
+    supplier: is.text,
+    supplierCode: is.text,
+    geometryRole: is.text,
+    frameInsertCode: is.text,
+  },
   hasNoTemplate: true,
   hasCostedHardware: true,
   panels(item) {

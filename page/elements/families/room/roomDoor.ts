@@ -1,11 +1,14 @@
 import type { OpeningItem } from "../../../shell/project/projectRecord";
+import { is } from "../../../shell/valueChecks";
 import type { ElementFamily } from "../../elementFamily";
 import { point } from "../../geometry";
+import { storedBody } from "../../storedFields";
 import { roomDoorFields } from "./roomFields";
 import { roomDoorKinds } from "./roomKinds";
 
 export const roomDoor = {
   type: "roomdoor",
+  stored: { ...storedBody, depth: is.size },
   panels: ({ width, height, depth = 120 }) => ({
     nodes: [
       {

@@ -1,11 +1,14 @@
 import type { WallItem } from "../../../shell/project/projectRecord";
+import { is } from "../../../shell/valueChecks";
 import type { ElementFamily } from "../../elementFamily";
 import { point } from "../../geometry";
+import { storedBody } from "../../storedFields";
 import { wallFields } from "./roomFields";
 import { wallKinds } from "./roomKinds";
 
 export const wall = {
   type: "wall",
+  stored: { ...storedBody, wallColor: is.text },
   panels: ({ width, height, depth, wallColor }) => ({
     nodes: [
       {

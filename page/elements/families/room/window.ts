@@ -1,11 +1,14 @@
 import type { OpeningItem } from "../../../shell/project/projectRecord";
+import { is } from "../../../shell/valueChecks";
 import type { ElementFamily } from "../../elementFamily";
 import { point } from "../../geometry";
+import { storedBody } from "../../storedFields";
 import { windowFields } from "./roomFields";
 import { windowKinds } from "./roomKinds";
 
 export const window = {
   type: "window",
+  stored: { ...storedBody, depth: is.size },
   panels: ({ elevation = 900, width, height, depth = 120 }) => ({
     lift: elevation,
     nodes: [

@@ -10,11 +10,13 @@ import { point } from "../../geometry";
 import { doubleBottomThickness, layoutDoubleBottom } from "./doubleBottomLayout";
 import { doubleBottomFields } from "./runFields";
 import { buildDoubleBottom, doubleBottomName } from "./runLists";
+import { storedDoubleBottom } from "./storedRuns";
 
 /** One continuous board along the bottoms of all wall units of a project. */
 export const doubleBottom = {
   type: "doubleBottom",
   ...runTraits,
+  stored: storedDoubleBottom,
   panels: doubleBottomPanels,
   parts: (item, context) => buildDoubleBottom({ ...item, ...layoutDoubleBottom(item, context) }),
   fields: doubleBottomFields,

@@ -6,11 +6,13 @@ import { point } from "../../geometry";
 import { layoutPlinth, plinthMaterial, plinthThickness } from "./plinthLayout";
 import { plinthFields } from "./runFields";
 import { buildPlinth, plinthPieces } from "./runLists";
+import { storedPlinth } from "./storedRuns";
 
 /** One plinth stands before the legs of all base and tall units of a project. */
 export const plinth = {
   type: "plinth",
   ...runTraits,
+  stored: storedPlinth,
   panels: plinthPanels,
   parts: (item, context) =>
     buildPlinth({

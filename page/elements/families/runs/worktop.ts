@@ -5,6 +5,7 @@ import { runTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { worktopFields } from "./runFields";
 import { buildWorktop, worktopNames } from "./runLists";
+import { storedWorktop } from "./storedRuns";
 import {
   layoutWorktop,
   type WorktopLayout,
@@ -16,6 +17,7 @@ import {
 export const worktop = {
   type: "worktop",
   ...runTraits,
+  stored: storedWorktop,
   panels: worktopPanels,
   parts: (item, context) => buildWorktop({ ...item, ...layoutWorktop(item, context)?.fields }),
   // A worktop that was cut by hand keeps the changes of its first piece.
