@@ -2,7 +2,7 @@ import type { ElementContext } from "../elements/elementFamily";
 import { followUnitLabel } from "../elements/elementShortLabel";
 import { familyOf } from "../elements/families";
 import type { FormField } from "../elements/fields/formField";
-import { checkPartSizes } from "../elements/parts/checkPartSizes";
+import { checkPartSizes, noRoomForParts } from "../elements/parts/checkPartSizes";
 import { elementPartTags } from "../elements/parts/partTagging";
 import type { ProjectItem } from "../shell/project/projectRecord";
 
@@ -66,14 +66,20 @@ function releaseParts(
   }
 }
 
-/** Why the element can't be built: its family says so, or a board has no size left. */
+/** Why the element can't be built: its family says so, a board has no size left, or nothing is left. */
 function buildRefusal(item: ProjectItem, context: ElementContext): unknown {
   const family = familyOf(item);
   if (!family) return null;
   const copy = structuredClone(item); // runs write their layout into what is drawn
+  const items = context.project.items.map((other) => (other.id === copy.id ? copy : other));
+  const changedContext = { ...context, project: { ...context.project, items } };
   try {
-    family.panels(copy, context);
-    checkPartSizes(family.parts(copy, context)?.parts ?? []);
+    const { nodes } = family.panels(copy, changedContext);
+    const list = family.parts(copy, changedContext);
+    checkPartSizes(list?.parts ?? []);
+    // An element that follows others is rightly empty while there are none.
+    const isLost = nodes.length === 0 || (family.isCut && !list);
+    if (isLost && !family.followsOthers?.(copy)) throw new Error(noRoomForParts);
     return null;
   } catch (error) {
     return error;

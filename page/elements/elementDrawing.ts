@@ -105,6 +105,8 @@ export interface ShapedPanel extends PanelMarks {
 export interface NotchedSidePanel extends PanelMarks {
   type: "notchedSide";
   x: number;
+  /** Middle of the depth; 0 when absent. */
+  z?: number;
   baseY: number;
   height: number;
   depth: number;
@@ -149,6 +151,7 @@ export interface DrawingGroup {
 
 export type Movement =
   | { kind: "door"; openAngleRad: number; closedAngleRad?: number; openAxis?: "x" | "y" }
+  /** A later group of the same `drawerIndex` adds its children to the same drawer. */
   | { kind: "drawer"; drawerIndex?: number }
   | { kind: "sliding"; closedX: number; openX: number };
 

@@ -26,9 +26,13 @@ test("boards are listed by rank, and equal ones share a line", () => {
   ]);
 });
 
-test("a panel names its line and shows the line's grain", () => {
-  expect(panelOf(shelf(200))).toMatchObject({
-    line: "Polica",
-    material: { decor: "H1180", grain: "horizontal" },
-  });
+test.each([
+  ["Polica", undefined, ["x", "z"], "horizontal"],
+  ["Nosač", "Vodoravno", ["z", "x"], "vertical"], // lying, with its length along the depth
+  ["Noga", "Vodoravno", ["y", "z"], "vertical"], // its height is listed first
+  ["Stranica", undefined, ["z", "y"], "vertical"],
+  ["Stranica", "Vodoravno", ["z", "y"], "horizontal"],
+] as const)("%s, cut %s from the axes %j, shows a %s grain", (name, grain, axes, shown) => {
+  const board = { ...shelf(200), axes, line: { ...shelf(200).line, name, grain } };
+  expect(panelOf(board)).toMatchObject({ line: name, material: { decor: "H1180", grain: shown } });
 });

@@ -1,3 +1,5 @@
+import { partGrainAxes } from "../hardware/partText";
+import type { Grain } from "../shell/project/projectRecord";
 import { type Axis, type Board, cutSizes, drawBoard } from "./boards";
 import type { BoxPanel, PanelMarks, PanelMaterial } from "./elementDrawing";
 import type { PartLine } from "./partListRecords";
@@ -13,12 +15,19 @@ export interface ListedBoard extends Board {
   marks?: Omit<PanelMarks, "line">;
 }
 
-/** The board in the 3D model. A decor shows the grain that the line states. */
+/** The board in the 3D model. A decor shows the grain as the board is cut. */
 export function panelOf(board: ListedBoard): BoxPanel {
   const { line, surface, marks } = board;
-  const grain = line.grain === "Vodoravno" ? "horizontal" : "vertical";
-  const material = "decor" in surface && line.grain ? ({ ...surface, grain } as const) : surface;
+  const material = "decor" in surface ? { ...surface, grain: shownGrain(board) } : surface;
   return drawBoard(board, material, { ...marks, line: line.name });
+}
+
+/** A decor's "vertical" grain runs along y on upright boards and along z on lying ones. */
+function shownGrain(board: ListedBoard): Grain {
+  const [w, h] = board.axes;
+  const { firstAxis } = partGrainAxes({ ...board.line, ...cutSizes(board, w, h) });
+  const vertical = board.axes.includes("y") ? "y" : "z";
+  return (firstAxis === "w" ? w : h) === vertical ? "vertical" : "horizontal";
 }
 
 /** The boards in the part list. Boards that are cut alike share one line. */

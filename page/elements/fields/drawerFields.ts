@@ -1,4 +1,5 @@
-import type { CabinetItem } from "../../shell/project/projectRecord";
+import { isAxisProSystem } from "../../hardware/axisProArticles";
+import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
 import { choiceField, type FieldOption, type FormField, millimetres } from "./formField";
 
 const fdsTypes: readonly FieldOption[] = [
@@ -121,21 +122,27 @@ function runnerLengths({ drawerSystem, fdsOpening, drawerColor }: CabinetItem): 
   return drawerColor === "anthracite" ? all.slice(1) : all;
 }
 
-/** Colour of the drawers' metal; FDS asks for it beside its other choices. */
-export function drawerColorField(item: CabinetItem): FormField<CabinetItem>[] {
+/** Colour of the drawers' metal; FDS Classic asks for it beside its other choices. */
+export function drawerColorField<Item extends ProjectItem & DrawerFinish>(
+  item: Item,
+  colors = isAxisProSystem(item.drawerSystem) ? axisProColors : plainColors,
+): FormField<Item>[] {
   if (item.drawerSystem === "fds") return [];
+  const label = "Boja metalnih dijelova ladica";
   return [
-    choiceField(
-      item,
-      "eDrawerColor",
-      "Boja metalnih dijelova ladica",
-      "drawerColor",
-      [
-        ["grey", "Svijetlosiva"],
-        ["white", "Bijela"],
-      ],
-      "grey",
-      { span: 12 },
-    ),
+    choiceField(item, "eDrawerColor", label, "drawerColor", colors, colors[0][0], { span: 12 }),
   ];
 }
+
+type DrawerFinish = Pick<CabinetItem, "drawerSystem" | "drawerColor">;
+
+/** The first colour of each list is that of an item without one. */
+const plainColors: readonly FieldOption[] = [
+  ["grey", "Svijetlosiva"],
+  ["white", "Bijela"],
+];
+const axisProColors: readonly FieldOption[] = [
+  ["white", "Bijela"],
+  ["anthracite", "Antracit"],
+  ["grey", "Siva RAL7036"],
+];

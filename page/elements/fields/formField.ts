@@ -173,6 +173,35 @@ export function choiceField<Item extends ProjectItem>(
   };
 }
 
+/** A flag of the item. */
+export function checkField<Item extends ProjectItem>(
+  item: Item,
+  id: string,
+  label: string,
+  key: keyof Item & string,
+  { after, ...extra }: Extra<Item> = {},
+): FormField<Item> {
+  return {
+    id,
+    label,
+    kind: "check",
+    value: String(Boolean(item[key])),
+    span: 12,
+    ...extra,
+    change(copy, text) {
+      write(copy, key, text === "true");
+      after?.(copy);
+    },
+  };
+}
+
+/** Width, height and depth in one row. */
+export const sizeRowFields = <Item extends ProjectItem>(item: Item): FormField<Item>[] => [
+  sizeField(item, "eWidth", "Širina", "width", { span: 4 }),
+  sizeField(item, "eHeight", "Visina", "height", { span: 4 }),
+  sizeField(item, "eDepth", "Dubina", "depth", { span: 4 }),
+];
+
 /** Lengths and the like that a list offers in millimetres. */
 export const millimetres = (sizes: readonly number[]): FieldOption[] =>
   sizes.map((size) => [size, `${size} mm`]);
@@ -200,6 +229,10 @@ export function decorField<Item extends ProjectItem>(
 const shownNumber = (value: unknown) => (value === undefined ? "" : formatNumber(Number(value)));
 
 /** The cast is safe because each field function passes the value type that its key expects. */
-function write<Item extends ProjectItem>(item: Item, key: keyof Item, value: string | number) {
+function write<Item extends ProjectItem>(
+  item: Item,
+  key: keyof Item,
+  value: string | number | boolean,
+) {
   item[key] = value as Item[typeof key];
 }

@@ -18,7 +18,7 @@ export function panelBox(panel: Panel): { base: PartBase; centre: Point3 } {
       return { base, centre: point(0, baseY + thickness / 2, 0) };
     }
     case "notchedSide": {
-      const centre = point(panel.x, panel.baseY + panel.height / 2, 0);
+      const centre = point(panel.x, panel.baseY + panel.height / 2, panel.z ?? 0);
       return { base: { w: 18, h: panel.height, d: panel.depth, ...centre }, centre };
     }
     case "golaProfile": {

@@ -84,16 +84,26 @@ export function renderDrawing(
     return body;
   };
 
+  const addGroup = (parent: Object3D, node: DrawingGroup) => {
+    const { movement } = node;
+    if (movement?.kind === "drawer" && movement.drawerIndex !== undefined) {
+      const begun = drawerGroups.find((g) => g.userData.drawerIndex === movement.drawerIndex);
+      if (begun) return begun;
+    }
+    const group = movingGroup(node);
+    if (movement?.kind === "door") doorPivots.push(group);
+    if (movement?.kind === "drawer") drawerGroups.push(group);
+    if (movement?.kind === "sliding") slidingGroups.push(group);
+    parent.add(group);
+    return group;
+  };
+
   const draw = (parent: Object3D, node: DrawingNode) => {
     slots.skip(reservedSlots(node));
     const panels = ownPanels(node).map((panel) => drawPanel(parent, panel));
     switch (node.type) {
       case "group": {
-        const group = movingGroup(node);
-        if (node.movement?.kind === "door") doorPivots.push(group);
-        if (node.movement?.kind === "drawer") drawerGroups.push(group);
-        if (node.movement?.kind === "sliding") slidingGroups.push(group);
-        parent.add(group);
+        const group = addGroup(parent, node);
         for (const child of node.children) draw(group, child);
         break;
       }
