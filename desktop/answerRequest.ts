@@ -1,5 +1,6 @@
 import type { Channel, Host } from "./channel";
 import { channels } from "./channels";
+import { explainFileError } from "./files";
 import type { Sender } from "./platform/shell";
 
 const byName = new Map<string, Channel<unknown, unknown>>();
@@ -27,5 +28,9 @@ export async function answerRequest(
     URL.canParse(sender.url) &&
     new URL(sender.url).origin === pageOrigin;
   if (!fromMainPage) throw new Error(channel.refusal ?? "Nedopušten izvor zahtjeva.");
-  return channel.handle(channel.read(...args), host);
+  try {
+    return await channel.handle(channel.read(...args), host);
+  } catch (error) {
+    throw explainFileError(error);
+  }
 }

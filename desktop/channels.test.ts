@@ -154,6 +154,17 @@ for (const [suggested, proposed] of [
   });
 }
 
+test("the project dialogs open in another folder when their own can't be made", async () => {
+  mkdirSync(shell.folders.documents);
+  writeFileSync(root, "a file in the folder's place");
+  await ask("chooseProjectSavePath", { suggestedName: "Kuhinja.vt" });
+  await ask("openProjectFile");
+  expect(shell.questions).toMatchObject([
+    { startAt: join(shell.folders.documents, "Kuhinja.vt") },
+    { startAt: shell.folders.documents },
+  ]);
+});
+
 test("a project path gets its extension, and an existing file is asked about", async () => {
   const path = join(shell.folders.documents, "Kuhinja");
   const chosen = { filePath: `${path}.vt`, projectName: "Kuhinja" };

@@ -1,4 +1,5 @@
 import { cpSync, existsSync, mkdirSync, renameSync, rmSync } from "node:fs";
+import { homedir } from "node:os";
 import { join } from "node:path";
 import type { SystemFolders } from "./platform/shell";
 
@@ -36,4 +37,15 @@ export function ensureDocumentFolders(folders: SystemFolders): string {
     mkdirSync(join(root, name), { recursive: true });
   }
   return root;
+}
+
+/** Where a file dialog starts: the category's folder, or the nearest other one when that can't be made. */
+export function dialogFolder(folders: SystemFolders, category: DocumentCategory): string {
+  try {
+    ensureDocumentFolders(folders);
+  } catch (error) {
+    console.error("Mape dokumenata nisu dostupne:", error);
+  }
+  const own = join(storageRoot(folders), documentFolders[category]);
+  return [own, folders.documents].find((folder) => existsSync(folder)) ?? homedir();
 }

@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process";
-import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test } from "vitest";
@@ -31,3 +31,16 @@ test("a program killed while it saves leaves the old or the new file whole", asy
   for (const text of texts) expect(text === text[0]?.repeat(size)).toBe(true);
   rmSync(folder, { recursive: true });
 }, 60_000);
+
+test.skipIf(!existsSync("/dev/full"))(
+  "a full disk keeps the old file, leaves no other and says why",
+  () => {
+    const folder = mkdtempSync(join(tmpdir(), "veltrano-save-"));
+    const path = join(folder, "plan.saw");
+    writeWhole(path, "old");
+    symlinkSync("/dev/full", `${path}.tmp`); // every write to this device fails for want of space
+    expect(() => writeWhole(path, "new")).toThrow("Na disku nema dovoljno mjesta.");
+    expect([readdirSync(folder), readFileSync(path, "utf8")]).toEqual([["plan.saw"], "old"]);
+    rmSync(folder, { recursive: true });
+  },
+);

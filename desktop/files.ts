@@ -1,4 +1,4 @@
-import { copyFileSync, existsSync, mkdirSync, renameSync, writeFileSync } from "node:fs";
+import { copyFileSync, existsSync, mkdirSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { basename, dirname, extname, join } from "node:path";
 
 /**
@@ -7,10 +7,31 @@ import { basename, dirname, extname, join } from "node:path";
  */
 export function writeWhole(path: string, data: string | Uint8Array): void {
   const temporary = `${path}.tmp`;
-  mkdirSync(dirname(path), { recursive: true });
-  // Flushed before the rename: after a power cut the name must not stand over an empty file.
-  writeFileSync(temporary, data, { flush: true });
-  renameSync(temporary, path);
+  try {
+    mkdirSync(dirname(path), { recursive: true });
+    // Flushed before the rename: after a power cut the name must not stand over an empty file.
+    writeFileSync(temporary, data, { flush: true });
+    renameSync(temporary, path);
+  } catch (error) {
+    if (existsSync(temporary)) rmSync(temporary, { force: true });
+    throw explainFileError(error);
+  }
+}
+
+const fullDisk = "Na disku nema dovoljno mjesta. Oslobodi prostor ili odaberi drugi disk.";
+const forbidden = "Nema dopuštenja za pristup toj mapi ili datoteci.";
+const fileErrorMessages: Readonly<Record<string, string>> = {
+  ENOSPC: fullDisk,
+  EDQUOT: fullDisk,
+  EROFS: "U tu se mapu ne može pisati: dostupna je samo za čitanje.",
+  EACCES: forbidden,
+  EPERM: forbidden,
+};
+
+/** The system's error about a full, read-only or forbidden folder in the user's words; any other as it is. */
+export function explainFileError(cause: unknown): unknown {
+  const message = fileErrorMessages[(cause as NodeJS.ErrnoException | null)?.code ?? ""];
+  return message ? new Error(message, { cause }) : cause;
 }
 
 /** Loaders know the copies by this mark. */

@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { errorText } from "../page/shell/errorText";
 import { launchPage } from "./launchPage";
 import { createBrowserShell } from "./platform/browserShell";
+import type { SystemFolders } from "./platform/shell";
 import { systemFolders } from "./platform/systemFolders";
 import { awaitLaterStarts, callRunningProgram } from "./runningProgram";
 import {
@@ -21,15 +22,13 @@ import {
 export async function runProgram(root: string, browser: string): Promise<void> {
   const folders = await systemFolders();
   mkdirSync(folders.program, { recursive: true, mode: 0o700 });
-  if (await callRunningProgram(folders)) {
-    console.log("Veltrano je već pokrenut; njegov prozor je sada ispred ostalih.");
-    return;
-  }
-  const shell = createBrowserShell({ browser, folders });
-  const program = programIn(root);
+  if (await yieldToRunningProgram(folders)) return;
   // Listens from the first moment: two starts in a row open one window, without a complaint.
   let comeForward = async () => {};
-  const laterStarts = awaitLaterStarts(folders, () => comeForward());
+  const laterStarts = await awaitLaterStarts(folders, () => comeForward());
+  if (!laterStarts && (await yieldToRunningProgram(folders))) return;
+  const shell = createBrowserShell({ browser, folders });
+  const program = programIn(root);
   try {
     const needsLauncher = !isInstalled(program) && process.env.OMBREL_PORT === undefined;
     const env = needsLauncher ? await launchPage(folders, program) : process.env;
@@ -41,13 +40,20 @@ export async function runProgram(root: string, browser: string): Promise<void> {
     await desktop.close();
     process.exit();
   } catch (error) {
-    laterStarts.close();
+    laterStarts?.close();
+    if (isTakenPort(error) && (await yieldToRunningProgram(folders))) return;
     // Whoever looks for the cause finds it here; a taken port has no more to tell.
     if (!isTakenPort(error)) console.error(error);
     await shell.showMessage(startFailure(error));
     await shell.close();
     process.exit(1);
   }
+}
+
+async function yieldToRunningProgram(folders: SystemFolders): Promise<boolean> {
+  const isRunning = await callRunningProgram(folders);
+  if (isRunning) console.log("Veltrano je već pokrenut; njegov prozor je sada ispred ostalih.");
+  return isRunning;
 }
 
 /** On a computer without a display: serves the page alone, for any browser. */

@@ -12,32 +12,36 @@ function meetingPoint({ program }: SystemFolders): string {
 
 /** Asks a program that is already running to come forward. False: there is none, or none any more. */
 export function callRunningProgram(folders: SystemFolders): Promise<boolean> {
+  const point = meetingPoint(folders);
   return new Promise((answered) => {
-    const socket = connect(meetingPoint(folders));
+    const socket = connect(point);
     socket.setTimeout(10_000, () => socket.destroy(new Error("Program ne odgovara.")));
     socket.once("data", () => {
       socket.end();
       answered(true);
     });
-    socket.once("error", () => answered(false));
+    socket.once("error", ({ code }: NodeJS.ErrnoException) => {
+      // A killed program left this socket behind, and it would keep the next one from listening.
+      if (code === "ECONNREFUSED" && process.platform !== "win32") rmSync(point, { force: true });
+      answered(false);
+    });
     socket.once("close", () => answered(false));
   });
 }
 
-/** Listens for later starts. Call it only when no program answers. */
-export function awaitLaterStarts(folders: SystemFolders, comeForward: () => Promise<void>): Server {
-  const point = meetingPoint(folders);
-  // What a killed program left behind would keep this one from listening.
-  if (process.platform !== "win32") rmSync(point, { force: true });
+/** Listens for later starts. Null when it can't, as when a start of the same moment listens already. */
+export function awaitLaterStarts(
+  folders: SystemFolders,
+  comeForward: () => Promise<void>,
+): Promise<Server | null> {
   const server = createServer((socket) => {
     socket.on("error", () => {}); // the later start can be gone already
     comeForward()
       .catch(console.error)
       .finally(() => socket.end("ok"));
   });
-  // Without it the program still works; a later start then finds its port taken and says so.
-  server.on("error", (error) => console.error(error));
-  server.listen(point);
-  server.unref();
-  return server;
+  return new Promise((settled) => {
+    server.on("error", () => settled(null));
+    server.listen(meetingPoint(folders), () => settled(server)).unref();
+  });
 }

@@ -17,9 +17,25 @@ const mediaTypes: Record<string, string> = {
   ".svg": "image/svg+xml",
 };
 
+/**
+ * The page holds the bridge, and its launch cookie goes to every port of this computer: it runs only its
+ * own script files and requests nothing from another origin. Windows that it opens inherit the policy.
+ */
+const contentSecurityPolicy = [
+  // Pictures, fonts and models also come from bytes in projects and settings.
+  "default-src 'self' data: blob:",
+  "script-src 'self'",
+  // Printed documents bring their styles with them.
+  "style-src 'self' 'unsafe-inline'",
+  "base-uri 'none'",
+  "form-action 'self'",
+  "frame-ancestors 'self'",
+].join("; ");
+
 /** The isolation headers give the page shared memory, which the cutting solver's threads need. */
 const pageHeaders = {
   "Cache-Control": "no-store",
+  "Content-Security-Policy": contentSecurityPolicy,
   "Cross-Origin-Opener-Policy": "same-origin",
   "Cross-Origin-Embedder-Policy": "require-corp",
 } as const;

@@ -1,4 +1,7 @@
+import { once } from "node:events";
 import { existsSync, readFileSync } from "node:fs";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import { openProgram } from "./openProgram";
@@ -71,6 +74,55 @@ test("the program's page reaches its host, stays in its window and comes back af
       .poll(() => life().catch(String), { timeout: 20_000 })
       .toEqual({ first: false, workspace: true });
   } finally {
+    await program.close();
+  }
+});
+
+test("planted markup runs nothing and reaches no other port; the browser's own keys do nothing", async () => {
+  const requests: unknown[] = [];
+  const other = createServer(({ url }, response) => response.end(String(requests.push(url))));
+  await once(other.listen(0, "127.0.0.1"), "listening");
+  const program = await openProgram();
+  const { page } = program;
+  try {
+    await page.waitForSelector("body:not([aria-busy])");
+    await page.evaluate(
+      async (address) => {
+        document.body.insertAdjacentHTML(
+          "beforeend",
+          `<img src="${address}/picture" onerror="document.title = 'planted'">
+          <iframe src="${address}/frame"></iframe>
+          <a id="link" href="${address}/link" target="_blank"></a>`,
+        );
+        await fetch(`${address}/request`, { mode: "no-cors" }).catch(() => {});
+        window.open(`${address}/window`);
+        document.getElementById("link")!.click();
+      },
+      `http://127.0.0.1:${(other.address() as AddressInfo).port}`,
+    );
+    await pause(1000);
+    const windows = () =>
+      page
+        .browser()
+        .targets()
+        .filter((target) => target.type() === "page" && target.opener());
+    await expect.poll(windows).toEqual([]);
+    expect(requests).toEqual([]);
+    expect(await page.title()).not.toBe("planted");
+
+    const acted = await page.evaluate(() => {
+      const acts = (selector: string, event: Event) =>
+        document.querySelector(selector)!.dispatchEvent(event);
+      const how = { bubbles: true, cancelable: true };
+      return {
+        save: acts("body", new KeyboardEvent("keydown", { ...how, key: "s", ctrlKey: true })),
+        pageMenu: acts("body", new MouseEvent("contextmenu", how)),
+        fieldMenu: acts("#setupOverlay input", new MouseEvent("contextmenu", how)),
+      };
+    });
+    expect(acted).toEqual({ save: false, pageMenu: false, fieldMenu: true });
+  } finally {
+    other.close();
     await program.close();
   }
 });

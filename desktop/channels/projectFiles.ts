@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import { basename, join, resolve } from "node:path";
 import { askNewPath } from "../askNewPath";
 import { channel, nothing } from "../channel";
-import { documentFolders, ensureDocumentFolders } from "../documentFolders";
+import { dialogFolder } from "../documentFolders";
 import { keepBackup, lastComponent, writeWhole } from "../files";
 import { readRecord, readText } from "../readRequest";
 
@@ -13,7 +13,7 @@ export const chooseProjectSavePath = channel({
   name: "ombrel:choose-project-save-path",
   read: (request) => ({ suggestedName: readText(readRecord(request).suggestedName) }),
   async handle({ suggestedName }, { shell }) {
-    const folder = join(ensureDocumentFolders(shell.folders), documentFolders.projects);
+    const folder = dialogFolder(shell.folders, "projects");
     const name = lastComponent(suggestedName) || "Novi-projekt.vt";
     const proposed = projectEnding.test(name) ? name : `${name.replace(/\.ombrel$/i, "")}.vt`;
     const filePath = await askNewPath(shell, "vt", {
@@ -47,7 +47,7 @@ export const openProjectFile = channel({
   async handle(_request, { shell }) {
     const filePath = await shell.askOpenPath({
       title: "Učitaj Veltrano projekt",
-      startAt: join(ensureDocumentFolders(shell.folders), documentFolders.projects),
+      startAt: dialogFolder(shell.folders, "projects"),
       filters: [
         projectFilter,
         { name: "Stariji projekt", extensions: ["ombrel"] },

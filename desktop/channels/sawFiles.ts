@@ -1,8 +1,7 @@
-import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { askNewPath } from "../askNewPath";
 import { channel } from "../channel";
-import { lastComponent } from "../files";
+import { lastComponent, writeWhole } from "../files";
 import type { Shell } from "../platform/shell";
 import { readRecord, readText } from "../readRequest";
 
@@ -54,6 +53,6 @@ async function saveSawFile(
     startAt: join(shell.folders.documents, proposed),
     filters: [{ name: filterName, extensions: [extension] }],
   });
-  if (path !== null) writeFileSync(path, data);
+  if (path !== null) writeWhole(path, data);
   return path;
 }

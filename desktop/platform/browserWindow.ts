@@ -1,4 +1,5 @@
 import type { CDPSession, Page } from "puppeteer-core";
+import { closeForeignPopups } from "./closeForeignPopups";
 import { connectBridge } from "./connectBridge";
 import type { ShellWindow, WindowOptions } from "./shell";
 
@@ -91,6 +92,7 @@ export async function createBrowserWindow(
   if (bridge) {
     sendEvent = await connectBridge(session, window, bridge);
     await stayOnPage(session, () => ownPage);
+    await closeForeignPopups(page, ownPage.origin);
   }
   return window;
 }

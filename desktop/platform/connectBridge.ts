@@ -1,5 +1,6 @@
 import type { CDPSession } from "puppeteer-core";
 import { errorText } from "../../page/shell/errorText";
+import { readRecord } from "../readRequest";
 import { installBridge } from "./installBridge";
 import { createMessageReader, messagePieces } from "./messagePieces";
 import { packMessage, unpackMessage } from "./packBytes";
@@ -11,10 +12,13 @@ interface FrameContext {
   readPiece: ReturnType<typeof createMessageReader>;
 }
 
-interface Request {
-  id: number;
-  channel: string;
-  args: unknown[];
+/** The members of a request, still unchecked; none for a text that is no record. */
+function readBridgeRequest(text: string): Record<string, unknown> {
+  try {
+    return readRecord(unpackMessage(text));
+  } catch {
+    return {};
+  }
 }
 
 /** Puts the bridge into every page that the window loads from now on. Returns how to send an event. */
@@ -40,9 +44,12 @@ export async function connectBridge(
     const context = contexts.get(executionContextId);
     const text = binding === "veltranoPost" ? context?.readPiece(payload) : null;
     if (!context || !text) return;
-    const { id, channel, args } = unpackMessage(text) as Request;
+    const { id, channel, args } = readBridgeRequest(text);
     const sender = { window, url: context.origin, mainFrame: context.frameId === mainFrameId };
     try {
+      if (typeof channel !== "string" || !Array.isArray(args)) {
+        throw new Error("Neispravan zahtjev programa.");
+      }
       const reply = (await handle(channel, args, sender)) ?? null;
       send(executionContextId, { id, reply });
     } catch (error) {

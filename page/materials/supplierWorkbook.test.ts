@@ -1,4 +1,5 @@
 import { utils, write } from "@e965/xlsx";
+import { unzipSync, zipSync } from "fflate";
 import { expect, test } from "vitest";
 import { importSupplierRows } from "./importSupplierRows";
 import { type SupplierRow, supplierColumns } from "./supplierRow";
@@ -57,4 +58,12 @@ test("equal codes update a row, empty cells leave it alone", () => {
 test("a workbook of another kind of table is refused", () => {
   const hardware = readSupplierWorkbook(writeSupplierWorkbook(rows, supplierColumns.okovi));
   expect(() => importSupplierRows(rows, hardware, columns)).toThrow("Stupci ne odgovaraju");
+});
+
+test("a workbook with a changed digit is refused", () => {
+  const parts = unzipSync(writeSupplierWorkbook([{ Šifra: "1", "Cijena EUR": "18.75" }], columns));
+  const bytes = Buffer.from(zipSync(parts, { level: 0 }));
+  expect(readSupplierWorkbook(bytes).lines[0]).toContain("18.75");
+  bytes.write("31.25", bytes.indexOf("18.75"));
+  expect(() => readSupplierWorkbook(bytes)).toThrow("Radna knjiga je oštećena.");
 });

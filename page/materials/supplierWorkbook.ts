@@ -1,5 +1,6 @@
 import { read, utils, write } from "@e965/xlsx";
 import type { SupplierRow } from "./supplierRow";
+import { verifiedArchive } from "./verifiedArchive";
 
 /** The sheet that an export writes and an import looks for. */
 const sheetName = "Baza";
@@ -17,7 +18,7 @@ export interface SupplierSheet {
 }
 
 export function readSupplierWorkbook(bytes: Uint8Array): SupplierSheet {
-  const workbook = read(bytes, { type: "array", dense: true });
+  const workbook = read(verifiedArchive(bytes), { type: "array", dense: true });
   const sheet = workbook.Sheets[sheetName] ?? workbook.Sheets[workbook.SheetNames[0] ?? ""];
   if (!sheet) throw new Error("Radna knjiga nema listova.");
   // The first line that holds anything names the columns.

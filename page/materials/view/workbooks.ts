@@ -17,10 +17,16 @@ export async function writeWorkbook(
   return answer.bytes;
 }
 
+/** The largest price lists take a few seconds; a damaged workbook can be read for ever. */
+const timeLimitMs = 60_000;
+
 /** One worker for each task: workbooks are rare, and a hostile file takes only its own worker down. */
 function work(task: WorkbookTask): Promise<WorkbookAnswer> {
   const worker = new Worker(new URL("./workbookWorker.ts", import.meta.url), { type: "module" });
+  let timer: ReturnType<typeof setTimeout>;
   return new Promise<WorkbookAnswer>((resolve, reject) => {
+    const late = new Error("Obrada radne knjige traje predugo pa je prekinuta. Provjeri datoteku.");
+    timer = setTimeout(() => reject(late), timeLimitMs);
     worker.onmessage = ({ data }: MessageEvent<WorkbookAnswer>) => {
       if ("refusal" in data) reject(new Error(data.refusal));
       else resolve(data);
@@ -28,5 +34,8 @@ function work(task: WorkbookTask): Promise<WorkbookAnswer> {
     worker.onerror = ({ message }) =>
       reject(new Error(message || "Radna knjiga se ne može pročitati."));
     worker.postMessage(task);
-  }).finally(() => worker.terminate());
+  }).finally(() => {
+    clearTimeout(timer);
+    worker.terminate();
+  });
 }

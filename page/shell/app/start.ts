@@ -13,6 +13,7 @@ import { desktop } from "../view/desktop";
 import { control } from "../view/dom";
 import { installFieldMessages } from "../view/installFieldMessages";
 import { showHint, startHint } from "../view/messageLine";
+import { muteBrowser } from "../view/muteBrowser";
 import { bindOperations } from "../view/operations";
 import { openPageStore } from "../view/pageStore";
 import { loadStoredProject } from "../view/projectStore";
@@ -40,6 +41,7 @@ async function start(): Promise<void> {
   buildWorkspaceToolbar(document.querySelector<HTMLElement>(".viewer-toolbar")!);
   buildCncExportMenu();
   installPanelDragging();
+  muteBrowser(window);
   installTooltips();
   installFieldMessages();
   const editor = startEditor();
