@@ -1,6 +1,6 @@
-import { createModal } from "../../shell/view/createModal";
 import { el } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
+import { openSmallDialog } from "../../shell/view/smallDialog";
 import { workspace } from "../../shell/view/workspaceState";
 import { itemById } from "../../workspace/view/itemPoints";
 import { commitEdit } from "../../workspace/view/refreshWorkspace";
@@ -39,27 +39,25 @@ export function confirmDeleteItem(): void {
 
   const cancel = el("button", { type: "button", autofocus: true }, "Odustani");
   const remove = el("button", { type: "button", className: "danger" }, "Obriši element");
-  const dialog = el(
-    "dialog",
+  const { dialog, close } = openSmallDialog(
     {
       className: "delete-item-overlay",
       attributes: { role: "alertdialog", "aria-labelledby": "deleteItemTitle" },
     },
-    el("h2", { id: "deleteItemTitle" }, "Brisanje elementa"),
-    el("p", {}, "Želite li obrisati odabrani element iz projekta?"),
-    el("p", { className: "delete-item-name" }, item.name || item.type || "Element"),
-    el("footer", {}, cancel, remove),
+    [
+      el("h2", { id: "deleteItemTitle" }, "Brisanje elementa"),
+      el("p", {}, "Želite li obrisati odabrani element iz projekta?"),
+      el("p", { className: "delete-item-name" }, item.name || item.type || "Element"),
+      el("footer", {}, cancel, remove),
+    ],
   );
-  const modal = createModal(dialog, { onClose: () => dialog.remove() });
-  dialog.addEventListener("click", ({ target }) => target === dialog && modal.close());
-  cancel.addEventListener("click", () => modal.close());
+  dialog.addEventListener("click", ({ target }) => target === dialog && close());
+  cancel.addEventListener("click", () => close());
   remove.addEventListener("click", () => {
-    modal.close();
+    close();
     // An undo may have taken it meanwhile.
     if (!itemById(item.id)) return;
     removeItemFromProject(item.id);
     showHint(doneTexts[item.type] ?? "Element je obrisan.");
   });
-  document.body.append(dialog);
-  modal.open();
 }

@@ -1,19 +1,13 @@
-import { control, isEditableTarget } from "../view/dom";
+import { control } from "../view/dom";
+import { updateCameraControls } from "../view/updateCameraControls";
 import { workspace } from "../view/workspaceState";
 
 /** Who gets keyboard and pointer: the forms or the room. */
 export function routeInput(): void {
-  const { controls, renderer } = workspace;
-  document.addEventListener("focusin", ({ target }) => {
-    if (isEditableTarget(target)) controls.enabled = false;
-  });
-  document.addEventListener("focusout", () => {
-    // Only then is it known what has the focus next.
-    setTimeout(() => {
-      if (isEditableTarget(document.activeElement) || workspace.moveTool?.active) return;
-      controls.enabled = true;
-    });
-  });
+  const { renderer } = workspace;
+  document.addEventListener("focusin", () => updateCameraControls());
+  // The next focused element is known only after the event.
+  document.addEventListener("focusout", () => setTimeout(() => updateCameraControls()));
   // The right button belongs to the room's own handling.
   renderer.domElement.addEventListener("contextmenu", (event) => event.preventDefault());
 

@@ -1,6 +1,7 @@
 import { control, el } from "./dom";
 import { showHint, startHint } from "./messageLine";
 import { storedProjects } from "./projectStore";
+import { updateCameraControls } from "./updateCameraControls";
 import { workspace } from "./workspaceState";
 
 const home = () => control("homeOverlay");
@@ -29,7 +30,7 @@ export function showWorkspace(): void {
   document.body.classList.remove("home-mode");
   home().classList.add("hidden");
   setup().classList.add("hidden");
-  workspace.controls.enabled = true;
+  updateCameraControls();
 }
 
 export function showNewProjectDialog(): void {

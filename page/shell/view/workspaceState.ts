@@ -51,6 +51,7 @@ export interface WorkspaceState {
   eraserOn: boolean;
   /** The drawing tool in progress; it takes the pointer before all others. */
   activeDrawingTool: object | null;
+  isAnchorDragging: boolean;
   /** The selected item's position when its move began; typed distances are relative to it. */
   moveOrigin: { x: number; y: number; z: number } | null;
   fxItemId: string | null;
@@ -104,6 +105,7 @@ export const workspace: WorkspaceState = {
   transformMode: null,
   eraserOn: false,
   activeDrawingTool: null,
+  isAnchorDragging: false,
   moveOrigin: null,
   fxItemId: null,
   fxPartKey: null,

@@ -1,5 +1,6 @@
 import { elementById } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
+import { updateCameraControls } from "../../shell/view/updateCameraControls";
 import { workspace } from "../../shell/view/workspaceState";
 import { resetOperationValue, showOperationReadout } from "./input/operationReadout";
 import { emptyGroup } from "./sceneMarks";
@@ -29,7 +30,7 @@ export function switchTool(tool: ToolName | null): void {
   workspace.measuringOn = tool === "measure";
   workspace.eraserOn = tool === "erase";
   workspace.snapCandidateId = null;
-  workspace.controls.enabled = true;
+  updateCameraControls();
   for (const group of ["measureDraftGroup", "snapPreviewGroup", "anchorMarkerGroup"] as const) {
     emptyGroup(workspace[group]);
   }

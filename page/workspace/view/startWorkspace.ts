@@ -2,6 +2,7 @@ import { onAfterRebuild, onBeforeRebuild } from "../../elements/view/rebuildScen
 import { tellNewLayoutWarnings } from "../../elements/view/tellNewLayoutWarnings";
 import type { Operations } from "../../shell/view/operations";
 import { onProjectReplaced } from "../../shell/view/projectStore";
+import { updateCameraControls } from "../../shell/view/updateCameraControls";
 import { workspace } from "../../shell/view/workspaceState";
 import { loadAxesChoice, renderAxes } from "./axes";
 import { fitCameraReach, saveCameraView } from "./cameraViews";
@@ -40,9 +41,7 @@ export function startWorkspace(editor: EditorActions): Operations {
   onAfterRebuild(showSelectedAnchors);
   onAfterRebuild(tellNewLayoutWarnings);
 
-  onProjectReplaced(() => {
-    workspace.controls.enabled = true;
-  });
+  onProjectReplaced(() => updateCameraControls());
   workspace.controls.addEventListener("end", saveCameraView);
   window.addEventListener("pagehide", saveCameraView);
   return workspaceOperations;

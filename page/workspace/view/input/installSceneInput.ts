@@ -2,6 +2,7 @@ import { paletteDragType } from "../../../elements/palette";
 import { errorText } from "../../../shell/errorText";
 import { isEditableTarget } from "../../../shell/view/dom";
 import { showHint } from "../../../shell/view/messageLine";
+import { updateCameraControls } from "../../../shell/view/updateCameraControls";
 import { workspace } from "../../../shell/view/workspaceState";
 import { connectToolEndings } from "../activeTool";
 import { editorActions } from "../editorActions";
@@ -68,8 +69,7 @@ function takeFocus() {
 
 /** The focus in a field holds the camera, but over the view the wheel zooms all the same. */
 function freeCamera() {
-  const { controls, moveTool, activeDrawingTool } = workspace;
-  controls.enabled = !moveTool?.active && activeDrawingTool === null;
+  updateCameraControls({ ignoreFocus: true });
 }
 
 /**
