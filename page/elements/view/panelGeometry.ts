@@ -1,4 +1,5 @@
 import {
+  Box3,
   BoxGeometry,
   type BufferGeometry,
   EdgesGeometry,
@@ -7,13 +8,17 @@ import {
   LineSegments,
   type MeshStandardMaterial,
   Shape,
+  Vector3,
 } from "three";
 import { type MillimetrePair, panelUv, scaleBoxUvToTile } from "../../materials/decorTile";
 import { workspace } from "../../shell/view/workspaceState";
+import { readPanelCuts } from "../cuts/panelCutRecords";
+import { cutFace, thinPanelFrame } from "../cuts/panelCuts";
 import type { Panel } from "../elementDrawing";
 import { panelOutline } from "../panelOutline";
 import { panelBox } from "../parts/partPlacement";
 import { outlineMaterial } from "./baseMaterials";
+import { buildCutPanelGeometry } from "./buildCutPanelGeometry";
 import { createBuildCache } from "./buildResources";
 
 const geometries = createBuildCache<BufferGeometry>();
@@ -32,6 +37,21 @@ export function boxGeometry({ w, h, d }: Size, material: MeshStandardMaterial): 
     box.computeBoundingBox();
     return box;
   });
+}
+
+/** A box with the user's holes and cuts; null when none of them fits. Shared like the plain boxes. */
+export function cutBoxGeometry(
+  { w, h, d }: Size,
+  storedCuts: unknown,
+  material: MeshStandardMaterial,
+): BufferGeometry | null {
+  const cuts = readPanelCuts(storedCuts);
+  if (cuts.length === 0) return null;
+  const blank = new Box3().setFromCenterAndSize(new Vector3(), new Vector3(w, h, d));
+  const frame = thinPanelFrame(blank);
+  if (!frame || !cutFace(blank, frame, cuts)) return null;
+  const key = `cut|${JSON.stringify([w, h, d, cuts, tileOf(material)])}`;
+  return geometries(key, () => buildCutPanelGeometry(blank, cuts, material)!);
 }
 
 const turnInPlace = {

@@ -6,8 +6,10 @@ import type { ElementContext } from "../elementFamily";
 import { elementFamilies, familyOf } from "../families";
 import { migrateWorktopOverrideKeys } from "../parts/groupTemplates";
 import { elementPartSlots } from "../parts/partTagging";
+import { addLedProfileMeshes } from "./addLedProfileMeshes";
 import { attachFrontHardware } from "./attachFrontHardware";
 import { finishBuild, startBuild } from "./buildResources";
+import { editableParts, type PartMesh } from "./editableParts";
 import { elementContext } from "./elementContext";
 import { addFrontInteractionSurface, registerPickableMeshes } from "./pickable";
 import { renderDrawing, resetLedLights } from "./renderDrawing";
@@ -66,6 +68,12 @@ export function runWaitingRebuild(): void {
 
 export const elementModelOf = (itemId: string): Group | null => models.get(itemId) ?? null;
 
+/** The parts of an item that Fx can change, as they stand in the room. */
+export function listEditableParts(item: ProjectItem): PartMesh[] {
+  const model = elementModelOf(item.id);
+  return model ? editableParts(item, model) : [];
+}
+
 /** An element that cannot be built hides only itself. */
 function buildItem(item: ProjectItem, context: ElementContext): void {
   try {
@@ -78,6 +86,7 @@ function buildItem(item: ProjectItem, context: ElementContext): void {
     attachFrontHardware(item, model);
     tilt(item, model);
     flip(item, model);
+    addLedProfileMeshes(item, model);
   } catch (error) {
     console.error("Element nije prikazan:", item.name || item.id, error);
     showHint(

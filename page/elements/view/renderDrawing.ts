@@ -5,7 +5,6 @@ import {
   LatheGeometry,
   MathUtils,
   Mesh,
-  type MeshStandardMaterial,
   type Object3D,
   PointLight,
   SphereGeometry,
@@ -32,20 +31,15 @@ import type { PartTag } from "../parts/partTags";
 import { attachAxisProDrawer, attachLedModel, attachMetaboxModels } from "./attachDrawers";
 import { attachBlumModel, attachGlbModel } from "./attachModels";
 import { baseMaterials, panelMaterial, plainMaterial } from "./baseMaterials";
-import { createBuildCache, ownedByBuild } from "./buildResources";
-import { boxEdges, boxGeometry, edgesOf, outlinedGeometry, outlineOf } from "./panelGeometry";
-
-/**
- * Cuts the user's holes and contours into a panel; null when none fits. The workspace, which draws
- * these cuts, puts its function here at the start.
- */
-const panelCutting: {
-  build?: (
-    size: { w: number; h: number; d: number },
-    holes: readonly unknown[],
-    material: MeshStandardMaterial,
-  ) => BufferGeometry | null;
-} = {};
+import { createBuildCache } from "./buildResources";
+import {
+  boxEdges,
+  boxGeometry,
+  cutBoxGeometry,
+  edgesOf,
+  outlinedGeometry,
+  outlineOf,
+} from "./panelGeometry";
 
 /** More lights slow every frame and can break the shaders; further strips only glow. */
 const maxLedLights = 8;
@@ -140,11 +134,7 @@ function panelMesh(panel: Panel, { size, centre, edit }: PlacedPart): Mesh {
     panel.type === "golaProfile"
       ? plainMaterial("#b59a63", { metalness: 0.82, roughness: 0.24 })
       : panelMaterial(panel.material);
-  const cut =
-    panel.type === "box" && edit.fxHoles?.length
-      ? panelCutting.build?.(size, edit.fxHoles, material)
-      : null;
-  if (cut) ownedByBuild(cut);
+  const cut = panel.type === "box" ? cutBoxGeometry(size, edit.fxHoles, material) : null;
   const plainBox = panel.type === "box" && !cut;
   const geometry =
     cut ??

@@ -42,6 +42,7 @@ export interface PartOverride {
   anchorY?: string;
   anchorZ?: string;
   edgeTapes?: Partial<EdgeTapeSlots>;
+  /** Read with `readPanelCuts`. */
   fxHoles?: unknown[];
 }
 
@@ -67,6 +68,8 @@ export interface ItemFields {
   depth?: number;
   elevation?: number;
   partOverrides?: Record<string, PartOverride>;
+  /** Read with `readLedPlacements`. */
+  ledPlacements?: unknown[];
   cncSettings?: CncSettings;
   groupTemplateId?: string;
   groupSchemaVersion?: number;
@@ -123,7 +126,6 @@ export interface CabinetItem extends ItemFields, HandleChoice {
   dbsOrientationVersion?: number;
   cornerOrientationVersion?: number;
   ledSide?: DbsSide;
-  ledPlacements?: unknown[];
   // drawers
   drawerSystem?: string;
   drawerLength?: number;

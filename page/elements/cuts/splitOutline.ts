@@ -1,0 +1,116 @@
+import type { PlanPoint } from "../geometry";
+
+/** A convex, counter-clockwise polygon, closed implicitly. A cut through a corner doubles that point. */
+export type Outline = readonly PlanPoint[];
+
+export interface OutlinePoint {
+  point: PlanPoint;
+  /** Index of the edge's first point. */
+  edge: number;
+  /** 0 at the edge's first point, 1 at its last. */
+  t: number;
+  distance: number;
+}
+
+export interface OutlineSplit {
+  /** The cut, with its ends moved onto the outline. */
+  path: PlanPoint[];
+  regions: [smaller: PlanPoint[], larger: PlanPoint[]];
+}
+
+export const tolerance = 1e-6;
+
+export const subtract = (a: PlanPoint, b: PlanPoint): PlanPoint => ({ x: a.x - b.x, z: a.z - b.z });
+export const cross = (a: PlanPoint, b: PlanPoint): number => a.x * b.z - a.z * b.x;
+export const lengthOf = ({ x, z }: PlanPoint): number => Math.hypot(x, z);
+
+export const advance = (from: PlanPoint, direction: PlanPoint, factor: number): PlanPoint => ({
+  x: from.x + factor * direction.x,
+  z: from.z + factor * direction.z,
+});
+
+export function outlineEdges(outline: Outline): { from: PlanPoint; direction: PlanPoint }[] {
+  return outline.map((from, index) => ({
+    from,
+    direction: subtract(outline[(index + 1) % outline.length], from),
+  }));
+}
+
+export function polygonArea(outline: Outline): number {
+  const doubled = outlineEdges(outline).reduce(
+    (sum, { from, direction }) => sum + cross(from, direction),
+    0,
+  );
+  return Math.abs(doubled) / 2;
+}
+
+export function closestPointOnOutline(outline: Outline, target: PlanPoint): OutlinePoint {
+  return outlineEdges(outline)
+    .map(({ from, direction }, edge) => {
+      const offset = subtract(target, from);
+      const projection = offset.x * direction.x + offset.z * direction.z;
+      const t = Math.min(1, Math.max(0, projection / (lengthOf(direction) ** 2 || 1)));
+      const point = advance(from, direction, t);
+      return { point, edge, t, distance: lengthOf(subtract(target, point)) };
+    })
+    .reduce((nearest, candidate) => (candidate.distance < nearest.distance ? candidate : nearest));
+}
+
+/** Where the endless line through two points enters and leaves the outline. */
+export function lineCutEnds(
+  outline: Outline,
+  first: PlanPoint,
+  second: PlanPoint,
+): [PlanPoint, PlanPoint] {
+  const line = subtract(second, first);
+  if (lengthOf(line) < tolerance) throw new Error("Odaberi dvije različite točke.");
+  const crossings: number[] = [];
+  for (const { from, direction } of outlineEdges(outline)) {
+    const slant = cross(line, direction);
+    if (Math.abs(slant) < tolerance) continue;
+    const offset = subtract(from, first);
+    const alongEdge = cross(offset, line) / slant;
+    if (alongEdge < -tolerance || alongEdge > 1 + tolerance) continue;
+    const alongLine = cross(offset, direction) / slant;
+    // Both edges of a corner report the same crossing.
+    const isKnown = crossings.some((known) => Math.abs(known - alongLine) <= tolerance);
+    if (!isKnown) crossings.push(alongLine);
+  }
+  if (crossings.length !== 2) throw new Error("Crta mora presjeći ploču na dva mjesta.");
+  return [
+    advance(first, line, Math.min(...crossings)),
+    advance(first, line, Math.max(...crossings)),
+  ];
+}
+
+/** The two regions on either side of a cut; both run counter-clockwise like the outline. */
+export function splitOutlineByPath(outline: Outline, points: readonly PlanPoint[]): OutlineSplit {
+  const start = closestPointOnOutline(outline, points[0]);
+  const end = closestPointOnOutline(outline, points[points.length - 1]);
+  if (lengthOf(subtract(start.point, end.point)) < tolerance) {
+    throw new Error("Krajevi reza moraju biti različiti.");
+  }
+  const inner = points.slice(1, -1);
+  const leavesOutline = outlineEdges(outline).some(({ from, direction }) =>
+    inner.some((point) => cross(direction, subtract(point, from)) < -tolerance),
+  );
+  if (leavesOutline) throw new Error("Luk između rubnih točaka mora ostati unutar ploče.");
+
+  const path = [start.point, ...inner, end.point];
+  const [smaller, larger] = [
+    [...path, ...cornersBetween(outline, end, start)],
+    [...path.toReversed(), ...cornersBetween(outline, start, end)],
+  ].sort((a, b) => polygonArea(a) - polygonArea(b));
+  if (polygonArea(smaller) < tolerance) {
+    throw new Error("Rez mora razdvojiti ploču na dvije površine.");
+  }
+  return { path, regions: [smaller, larger] };
+}
+
+/** The corners passed on the way forward along the outline: all of them when `to` lies just behind. */
+function cornersBetween(outline: Outline, from: OutlinePoint, to: OutlinePoint): PlanPoint[] {
+  const { length } = outline;
+  const isFullRound = to.edge === from.edge && to.t < from.t;
+  const count = isFullRound ? length : (to.edge - from.edge + length) % length;
+  return Array.from({ length: count }, (_, step) => outline[(from.edge + 1 + step) % length]);
+}
