@@ -79,7 +79,7 @@ const changes: [kind: string, before: object, field: string, text: string, after
   ["highFridge", {}, "eTotalHeight", "2300", { height: 2200 }],
   ["highFridge", {}, "eTotalHeight", "1500", { height: 1793 }],
   // Any profile needs a lower zone of 736, whatever the item says.
-  ["highOven", { ovenHorizontalGola: "LC" }, "eTotalHeight", "1500", { height: 1734 }],
+  ["highOven", { ovenHorizontalGola: "LC" }, "eTotalHeight", "1500", { height: 1742 }],
   ["golaHighOven", {}, "eGolaRight", "C", { golaLeft: "L", golaRight: "C" }],
   ["golaHighOven", {}, "eOvenHorizontalGola", "LC", { golaLeft: "none", topDoorType: "classic" }],
   // Milano has no white handle and no spacing of 64.
@@ -165,7 +165,7 @@ const refusals: [kind: string, before: object, field: string, text: string, why:
   ],
   [
     "doorcab",
-    { corpusConstruction: "B" },
+    { corpusConstruction: "B", shelfCount: 0 },
     "eHeight",
     "40",
     "Korpus B nema dovoljno prostora za pod, strop, stranice i leđa.",
@@ -208,7 +208,6 @@ test("a stored value that is no longer offered stays chosen", () => {
     "400",
     "450",
     "500",
-    "550",
     "270",
   ]);
 });

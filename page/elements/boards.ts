@@ -50,3 +50,14 @@ export function reachBack({ size, centre }: Board, reach: number): Board {
 export function moveBack({ size, centre }: Board, distance: number): Board {
   return { size, centre: { ...centre, z: centre.z + distance } };
 }
+
+/** Whether two boards share some of their extent along every one of these axes; touching is not enough. */
+export function boardsOverlap(
+  a: Board,
+  b: Board,
+  axes: readonly Axis[] = ["x", "y", "z"],
+): boolean {
+  return axes.every(
+    (axis) => Math.abs(a.centre[axis] - b.centre[axis]) < (a.size[axis] + b.size[axis]) / 2,
+  );
+}

@@ -1,5 +1,5 @@
 import type { Grain } from "../shell/project/projectRecord";
-import type { Point3 } from "./geometry";
+import type { PlanPoint, Point3 } from "./geometry";
 import type { PartDefinition } from "./parts/partTags";
 
 /**
@@ -87,6 +87,8 @@ export interface CornerPanel extends PanelMarks {
   thickness: number;
   /** Height of the lower face. */
   baseY: number;
+  /** The middle of its blank, where that is not the element's. */
+  offset?: PlanPoint;
   material: PanelMaterial;
 }
 

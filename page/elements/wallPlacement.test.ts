@@ -71,7 +71,7 @@ test("a blind corner knows on which side its corner is", () => {
   expect(orientOnWall(blind, short, room).cornerSide).toBe("right");
 });
 
-test("a new cabinet stands behind the last one, never in a gap, and not beyond the wall", () => {
+test("a new cabinet stands behind the last one, else in the first gap that is wide enough", () => {
   const orientation = orientOnWall({ type: "cabinet", model: "D3L" }, long, room);
   const standing = (from: number, width: number) => ({
     points: corners(width, 560, 0, { x: 50 + from + width / 2, z: -350 }),
@@ -85,6 +85,8 @@ test("a new cabinet stands behind the last one, never in a gap, and not beyond t
     }).x;
   expect(add([standing(0, 600), standing(1200, 600)])).toBeCloseTo(50 + 1800 + 300, 6);
   expect(add([standing(0, 3400.05)])).toBeCloseTo(50 + 3400.05 + 300, 6);
+  const endsWall = [standing(3400, 600), standing(500, 600), standing(1700, 600)];
+  expect(add(endsWall)).toBeCloseTo(50 + 1100 + 300, 6);
   expect(() => add([standing(0, 3400.2)])).toThrow(
     "Na odabranom zidu nema dovoljno mjesta za novi element.",
   );

@@ -169,7 +169,8 @@ function roomCornerRotation({ wall, n }: WallFrame, adjacent: WallFrame | undefi
 const tolerance = 0.1;
 
 /**
- * The place of a new element behind the last one that stands along the wall. `points` are the corners
+ * The place of a new element behind the last one that stands along the wall, or else in the first
+ * free stretch that is long enough. `points` are the corners
  * of its closed body in the room, each obstacle's `points` those of another cabinet.
  */
 export function placeAlongWall({
@@ -193,16 +194,21 @@ export function placeAlongWall({
   const ownHeights = heightRange(points);
   const heights = { min: ownHeights.min + lift, max: ownHeights.max + lift };
   const band = { min: gap, max: across.max + outwards };
-  let position = start + cornerOffset;
-  for (const obstacle of obstacles) {
-    const inTheWay = projectedRange(obstacle.points, origin, t);
-    const counts =
-      overlaps(heightRange(obstacle.points), heights) &&
-      overlaps(projectedRange(obstacle.points, origin, n), band) &&
-      overlaps(inTheWay, { min: start, max: end });
-    if (counts) position = Math.max(position, inTheWay.max);
-  }
-  if (position + length.max - length.min > end + tolerance) {
+  const taken = obstacles
+    .filter(
+      ({ points }) =>
+        overlaps(heightRange(points), heights) && overlaps(projectedRange(points, origin, n), band),
+    )
+    .map(({ points }) => projectedRange(points, origin, t))
+    .filter((range) => overlaps(range, { min: start, max: end }));
+  const width = length.max - length.min;
+  const isFree = (from: number) =>
+    from + width <= end + tolerance &&
+    !taken.some((range) => overlaps(range, { min: from, max: from + width }));
+  const first = start + cornerOffset;
+  const places = [first, ...taken.map(({ max }) => Math.max(first, max))].sort((a, b) => a - b);
+  const position = [places.at(-1)!, ...places].find(isFree);
+  if (position === undefined) {
     throw new Error("Na odabranom zidu nema dovoljno mjesta za novi element.");
   }
   const sideways = position - length.min;

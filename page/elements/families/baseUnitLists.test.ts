@@ -248,7 +248,7 @@ for (const [change, code, parts] of [
       "1 Bočna stranica desna 560×720",
       "1 Pod L 842×842",
       "1 Strop L 842×842",
-      "2 Pomična polica L 841×841",
+      "2 Pomična polica L 823×838",
       "1 Puna leđa – iveral 862×684",
       "1 Leđa – lesonit 845×715",
       "1 Vrata kutna 90° lijeva 316×716",
@@ -264,7 +264,7 @@ for (const [change, code, parts] of [
       "1 Bočna stranica desna 600×700",
       "1 Pod L 942×842",
       "1 Strop L 942×842",
-      "2 Pomična polica L 941×841",
+      "2 Pomična polica L 923×838",
       "1 Puna leđa – iveral 862×664",
       "1 Leđa – lesonit 945×695",
       "1 Vrata kutna 90° lijeva 376×668",
@@ -279,7 +279,7 @@ for (const [change, code, parts] of [
       "1 Bočna stranica desna 560×720",
       "1 Pod dijagonalnog kuta 842×842",
       "1 Strop dijagonalnog kuta 842×842",
-      "0 Pomična polica dijagonalnog kuta 841×841",
+      "0 Pomična polica dijagonalnog kuta 823×838",
       "1 Puna leđa – iveral 862×684",
       "1 Leđa – lesonit 845×715",
       "1 Dijagonalna vrata 425×716",
@@ -301,7 +301,7 @@ test("the inner corner of a 90° unit is cut out, behind the GOLA profile 17 mm 
   assert.deepEqual(notches({ model: "LOWER_CORNER_90" }), [
     [302, 302],
     [302, 302],
-    [321.62, 321.62],
+    [322, 322],
   ]);
   assert.deepEqual(notches({ model: "GOLA_LOWER_CORNER_90", ...gola })[1], [319, 319]);
   assert.deepEqual(notches({ model: "LOWER_CORNER_DIAGONAL" }), []);

@@ -71,9 +71,8 @@ test("the C profile stands between the first two GOLA fronts", () => {
 
 for (const change of [
   { drawerSystem: "fds" },
-  { drawerLength: 600 },
+  { drawerLength: 600, depth: 650 },
   { shallowDrawerType: "K", deepDrawerType: "K" },
-  { depth: 400 }, // too shallow for the 500 mm drawer
 ]) {
   test(`no front slides out alone: ${JSON.stringify(change)}`, () => {
     for (const node of draw({ model: "D3L", ...change })) {
@@ -172,5 +171,5 @@ test("LAMA hangers deepen shelves and bottom to the rear, but no corner unit", (
   assert.equal(rear({ model: "DOOR" }, "Pod"), 277);
   assert.equal(rear({ model: "DOOR" }, "Pomična polica"), 277);
   assert.equal(rear({ model: "DOOR" }, "Leđa elementa"), 278.5);
-  assert.equal(rear({ model: "LOWER_CORNER" }, "Pod"), 260);
+  assert.equal(rear({ model: "LOWER_CORNER", width: 800 }, "Pod"), 260);
 });

@@ -142,7 +142,7 @@ for (const [change, code, parts] of [
       "1 Bočna stranica desna 330×700",
       "1 Pod L gornjeg kuta 612×612",
       "1 Strop L gornjeg kuta 612×612",
-      "2 Pomična polica L gornjeg kuta 611×611",
+      "2 Pomična polica L gornjeg kuta 593×608",
       "1 Puna leđa G kuta – iveral 632×664",
       "1 Leđa G kuta – lesonit 615×695",
       "1 Vrata G kut 90° lijeva 316×696",
@@ -158,8 +158,8 @@ for (const [change, code, parts] of [
       "1 Bočna stranica desna 350×680",
       "1 Pod L gornjeg kuta 612×612",
       "1 Strop L gornjeg kuta 612×612",
-      "2 Pomična polica L gornjeg kuta 611×611",
-      "1 Puna leđa G kuta – iveral 632×664",
+      "2 Pomična polica L gornjeg kuta 593×608",
+      "1 Puna leđa G kuta – iveral 632×644",
       "1 Leđa G kuta – lesonit 615×675",
       "1 Vrata G kut 90° lijeva 296×696",
       "1 Vrata G kut 90° desna 276×696",
@@ -173,7 +173,7 @@ for (const [change, code, parts] of [
       "1 Bočna stranica desna 330×700",
       "1 Pod dijagonalnog G kuta 612×612",
       "1 Strop dijagonalnog G kuta 612×612",
-      "0 Pomična polica dijagonalnog G kuta 611×611",
+      "0 Pomična polica dijagonalnog G kuta 593×608",
       "1 Leđa kutnog dijagonalnog – iveral 632×664",
       "1 Leđa kutnog dijagonalnog – lesonit 615×695",
       "1 Dijagonalna vrata 45° 425×696",
@@ -352,7 +352,7 @@ test("the inner corner of a 90° wall unit is cut out", () => {
   assert.deepEqual(notches, [
     [302, 302],
     [302, 302],
-    [321.47, 321.47],
+    [322, 322],
   ]);
 });
 

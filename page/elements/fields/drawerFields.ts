@@ -1,5 +1,6 @@
 import { isAxisProSystem } from "../../hardware/axisProArticles";
 import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
+import { fittedRunnerLength, fittingRunnerLengths } from "../units/runnerLength";
 import { choiceField, type FieldOption, type FormField, millimetres } from "./formField";
 
 const fdsTypes: readonly FieldOption[] = [
@@ -61,15 +62,25 @@ export function drawerFields(item: CabinetItem): FormField<CabinetItem>[] {
     drawerSystemField(item),
     ...(isFds ? fdsFields(item) : []),
     ...types,
-    choiceField(
-      item,
-      "eDrawerLength",
-      "Duljina vodilice",
-      "drawerLength",
-      millimetres(runnerLengths(item)),
-      500,
-    ),
+    runnerLengthField(item),
   ];
+}
+
+/** Shows the runner that is built, which in a shallow unit is shorter than the stored one. */
+export function runnerLengthField(item: CabinetItem): FormField<CabinetItem> {
+  const built = { ...item, drawerLength: fittedRunnerLength(item) ?? item.drawerLength };
+  const lengths = fittingRunnerLengths(item);
+  return choiceField(
+    built,
+    "eDrawerLength",
+    "Duljina vodilice",
+    "drawerLength",
+    millimetres(lengths),
+    500,
+    {
+      disabled: lengths.length === 0,
+    },
+  );
 }
 
 export function drawerSystemField(item: CabinetItem): FormField<CabinetItem> {
@@ -112,14 +123,6 @@ function fdsFields(item: CabinetItem): FormField<CabinetItem>[] {
       "grey",
     ),
   ];
-}
-
-/** What the maker offers for the chosen system. */
-function runnerLengths({ drawerSystem, fdsOpening, drawerColor }: CabinetItem): number[] {
-  const all = [270, 300, 350, 400, 450, 500, 550];
-  if (drawerSystem !== "fds") return all;
-  if (fdsOpening === "push") return all.slice(2);
-  return drawerColor === "anthracite" ? all.slice(1) : all;
 }
 
 /** Colour of the drawers' metal; FDS Classic asks for it beside its other choices. */

@@ -3,6 +3,7 @@ import { cutSizes } from "../boards";
 import type { ElementPartList, HardwareLine, PartLine } from "../partListRecords";
 import { baseDrawerFronts } from "../units/baseDrawers";
 import type { DrawerLayout } from "../units/drawerLayout";
+import { runnerLength } from "../units/runnerLength";
 import { fdsClassicBackHeights, fdsClassicCode, fdsClassicLengths } from "./fdsClassic";
 import { boards, frontGrain } from "./kitchenBoards";
 import { screwLine } from "./legLines";
@@ -16,7 +17,6 @@ interface TypeCount {
 const antaroBackHeights: Record<string, number> = { N: 69, M: 84, K: 116, D: 199 };
 
 const isFds = (item: CabinetItem) => item.drawerSystem === "fds";
-const runnerLength = (item: CabinetItem) => item.drawerLength ?? 500;
 
 /** One line for fronts of one name and height. */
 export function drawerFrontLines(item: CabinetItem): PartLine[] {

@@ -12,10 +12,10 @@ export function panelBox(panel: Panel): { base: PartBase; centre: Point3 } {
       return { base: { w: size.x, h: size.y, d: size.z, ...centre }, centre };
     }
     case "corner": {
-      const { width, thickness, depth, baseY } = panel;
+      const { width, thickness, depth, baseY, offset: { x, z } = { x: 0, z: 0 } } = panel;
       // Stored changes count from the upper face.
-      const base = { w: width, h: thickness, d: depth, x: 0, y: baseY + thickness, z: 0 };
-      return { base, centre: point(0, baseY + thickness / 2, 0) };
+      const base = { w: width, h: thickness, d: depth, x, y: baseY + thickness, z };
+      return { base, centre: point(x, baseY + thickness / 2, z) };
     }
     case "notchedSide": {
       const centre = point(panel.x, panel.baseY + panel.height / 2, panel.z ?? 0);

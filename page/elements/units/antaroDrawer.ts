@@ -38,7 +38,8 @@ export interface AntaroChoice {
 /**
  * The Blum Antaro drawer behind a front: bottom, back and metal. Null where that drawer does not
  * exist or does not fit; the caller then draws another one, so that no front slides out alone.
- * `width` is the unit's outer width, `baseY` the front's lower edge.
+ * `width` is the unit's outer width, `baseY` the front's lower edge. The back is drawn a little
+ * higher than it is cut, so it ends at `ceilingY`, under the carcass' top.
  */
 export function antaroDrawerNodes(
   item: AntaroChoice,
@@ -46,6 +47,7 @@ export function antaroDrawerNodes(
   width: number,
   depth: number,
   baseY: number,
+  ceilingY = Number.POSITIVE_INFINITY,
 ): DrawingNode[] | null {
   const type = (drawerType || "M").toUpperCase();
   const length = item.drawerLength || 500;
@@ -65,7 +67,7 @@ export function antaroDrawerNodes(
   const runnerX = Math.max(25, half - 30);
   const sideX = Math.max(25, half - 17);
   const inner = Math.max(100, width - 94);
-  const backHeight = deep ? 178 : 86;
+  const backHeight = Math.min(deep ? 178 : 86, ceilingY - base - 18);
   const material = { decor: "W960 ST7" };
   const middle = front + length / 2;
 

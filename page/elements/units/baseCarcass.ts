@@ -1,6 +1,15 @@
 import type { CabinetItem } from "../../shell/project/projectRecord";
-import { type Board, board, drawBoard, drawNotchedSide, moveBack, reachBack } from "../boards";
+import {
+  type Board,
+  board,
+  boardsOverlap,
+  drawBoard,
+  drawNotchedSide,
+  moveBack,
+  reachBack,
+} from "../boards";
 import type { DrawingNode, PanelMarks, PanelMaterial } from "../elementDrawing";
+import { noRoomForParts } from "../parts/checkPartSizes";
 import { builtInGroupTemplates } from "../parts/groupTemplates";
 import type { PartDefinition } from "../parts/partTags";
 import { baseDrawerLayout } from "./baseDrawers";
@@ -52,13 +61,12 @@ export function baseCarcass(item: CabinetItem): BaseCarcass {
   }));
 
   if (model.endsWith("SINK")) {
-    return {
-      sides,
-      notches,
-      bottom: board(inner, t, 500, 0, bottomY, -depth / 2 + 250),
-      sinkRail: board(inner, 100, t, 0, legHeight + height - 50, depth / 2 - 29),
-      sinkBack: board(inner, 250, t, 0, legHeight + t + 125, -depth / 2 + 500 - t / 2),
-    };
+    const bottomDepth = Math.min(500, depth);
+    const bottom = board(inner, t, bottomDepth, 0, bottomY, (bottomDepth - depth) / 2);
+    const sinkRail = board(inner, 100, t, 0, legHeight + height - 50, depth / 2 - 29);
+    const sinkBack = board(inner, 250, t, 0, legHeight + t + 125, bottomDepth - (depth + t) / 2);
+    if (boardsOverlap(sinkRail, sinkBack)) throw new Error(noRoomForParts);
+    return { sides, notches, bottom, sinkRail, sinkBack };
   }
   const backHeight = caps?.backHeight ?? height - 5;
   const back = board(width - 15, backHeight, 3, 0, middleY, depth / 2 - 20);
@@ -74,14 +82,11 @@ export function baseCarcass(item: CabinetItem): BaseCarcass {
     };
   }
   const frontTieInset = gola ? golaRecessDepth : 0;
-  return {
-    sides,
-    notches,
-    bottom: board(inner, t, depth - 20, 0, bottomY, -10),
-    frontTie: board(inner, t, 100, 0, topY, -depth / 2 + 50 + frontTieInset),
-    rearTie: board(inner, t, 100, 0, topY, depth / 2 - 70),
-    back,
-  };
+  const frontTie = board(inner, t, 100, 0, topY, -depth / 2 + 50 + frontTieInset);
+  const rearTie = board(inner, t, 100, 0, topY, depth / 2 - 70);
+  if (boardsOverlap(frontTie, rearTie)) throw new Error(noRoomForParts);
+  const bottom = board(inner, t, depth - 20, 0, bottomY, -10);
+  return { sides, notches, bottom, frontTie, rearTie, back };
 }
 
 function golaNotches(model: string, height: number, item: CabinetItem): Notch[] {

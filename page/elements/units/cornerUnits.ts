@@ -124,3 +124,14 @@ export function cornerPanelSpan({
   const [from, to] = outward === 1 ? [inner, Math.max(min, max)] : [Math.min(min, max), inner];
   return { min: from, max: to, length: Math.max(0, to - from), center: (from + to) / 2 };
 }
+
+const leastBlindDoorWidth = 80;
+
+/** The width that a blind corner's fixed front leaves for its door. Throws when that is too little. */
+export function blindDoorWidth(width: number, fixedWidth: number): number {
+  const doorWidth = width - fixedWidth - 4;
+  if (doorWidth >= leastBlindDoorWidth) return doorWidth;
+  throw new Error(
+    `Fiksna fronta mora ostaviti najmanje ${leastBlindDoorWidth} mm za vrata. Suzi je ili proširi element.`,
+  );
+}

@@ -29,7 +29,7 @@ export interface DrawerChoice {
   fdsDeepType?: string;
 }
 
-const drawerSideHeights: Record<string, Record<string, number>> = {
+export const drawerSideHeights: Record<string, Record<string, number>> = {
   antaro: { N: 82.5, M: 98.5, K: 130.5, C: 192, D: 224 },
   fds: { N: 82.5, A: 98.5, B: 193, D: 224 },
   slim: { A: 110, "A+": 142, B: 193, C: 225 },

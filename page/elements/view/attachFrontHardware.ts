@@ -31,6 +31,8 @@ interface Front {
   /** A fixed front: it may be half of a pair, but nobody pulls at it. */
   fixed: boolean;
   partName: string;
+  /** The left door of a 90° corner turns its +z face to the room, every other front its -z face. */
+  facesBack: boolean;
 }
 
 /** Puts the chosen handles and locks on an element's fronts; they move with doors and drawers. */
@@ -50,7 +52,9 @@ export function attachFrontHardware(projectItem: ProjectItem, model: Group): voi
   for (const front of fronts) {
     const isCentralLockFront = /fiksna fronta centralne bravice/i.test(front.partName);
     if (wantsHandles && !front.fixed && !isCentralLockFront) {
-      const side = isPair ? (front.centre.x < 0 ? -1 : 1) : 0;
+      // Both doors of a 90° corner reach from their hinge along their own +x to where they meet.
+      const meetsAtPlusX = front.mesh.userData.cncCorner90Door !== undefined;
+      const side = meetsAtPlusX ? -1 : isPair ? (front.centre.x < 0 ? -1 : 1) : 0;
       const placement = placeHandle(item, front.size, side);
       if (placement) attachHandle(item, front, placement);
     }
@@ -81,28 +85,36 @@ function frontsOf(item: HandleFields & ProjectItem, model: Group): Front[] {
   model.updateMatrixWorld(true);
   const fronts: Front[] = [];
   for (const mesh of meshesOf(model)) {
-    const { frontRole, partName } = mesh.userData;
+    const { frontRole, partName, cncCorner90Door, cncDiagonalDoor } = mesh.userData;
     if (!frontRole) continue;
     mesh.geometry.computeBoundingBox();
     const { x: w, y: h, z: t } = mesh.geometry.boundingBox!.getSize(new Vector3());
     const centre = model.worldToLocal(mesh.getWorldPosition(new Vector3()));
     if (w <= 70 || h <= 55 || t >= 32) continue;
-    if (item.type !== "tableWithPedestal" && centre.z >= frontLine) continue;
+    const isCornerDoor = cncCorner90Door || cncDiagonalDoor;
+    if (item.type !== "tableWithPedestal" && !isCornerDoor && centre.z >= frontLine) continue;
     fronts.push({
       mesh,
       size: { w, h, t },
       centre,
       fixed: frontRole === "fixedFront",
+      facesBack: cncCorner90Door === "left",
       partName: `${mesh.userData.fxPartName ?? ""} ${partName ?? ""}`,
     });
   }
   return fronts.sort((a, b) => a.centre.y - b.centre.y);
 }
 
-function mountGroup({ mesh, size }: Front, x: number, y: number, inFront: number): Group {
+function mountGroup(
+  { mesh, size, facesBack }: Front,
+  x: number,
+  y: number,
+  inFront: number,
+): Group {
   const group = new Group();
   group.userData = { vtVisualHardware: true, excludeWireframe: true };
-  group.position.set(x, y, -size.t / 2 - inFront);
+  group.position.set(x, y, (facesBack ? 1 : -1) * (size.t / 2 + inFront));
+  if (facesBack) group.rotation.y = Math.PI;
   mesh.add(group);
   return group;
 }

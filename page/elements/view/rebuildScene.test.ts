@@ -11,9 +11,12 @@ import {
 } from "three";
 import { expect, test, vi } from "vitest";
 import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
+import { cutKinds, randomSettings } from "../../../tests/randomSettings";
 import type { CabinetItem, PartOverride, ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
+import { buildElementPartList } from "../parts/buildElementPartList";
 import type { PartTag } from "../parts/partTags";
+import { handleHardwareLine } from "../units/handles";
 
 const hint = { textContent: "", classList: { remove() {}, add() {} } };
 vi.stubGlobal("document", {
@@ -179,6 +182,30 @@ test("only fronts that open get a handle, whatever decor the other panels have",
     sampleCabinet("GOLA_DOOR", choice),
   );
   expect(["D3L", "LOWER_CORNER", "GOLA_DOOR"].map((id) => handles(id).length)).toEqual([3, 1, 0]);
+});
+
+test("every front that is counted for a handle shows it", () => {
+  for (const kind of cutKinds) {
+    const [{ item, context }] = randomSettings(kind, 1);
+    const chosen = Object.assign(item, { handleModel: "reling" });
+    build(...context.project.items);
+    const ordered = handleHardwareLine(chosen, buildElementPartList(item, context)?.parts);
+    const shown = all(item.id, ({ userData }) => userData.vtHandleFinishColor !== undefined);
+    expect(shown.length, kind).toBe(ordered?.qty ?? 0);
+  }
+});
+
+test("the handles of a 90° corner stand in the room, at the edges where its doors meet", () => {
+  const choice = { handleModel: "gumb", handleHPosition: "left", rotation: 0, x: 0, z: 0 } as const;
+  build(sampleCabinet("LOWER_CORNER_90", choice));
+  const places = all("LOWER_CORNER_90", ({ userData }) => userData.vtVisualHardware === true)
+    .map((handle) => handle.getWorldPosition(new Vector3()).round())
+    .map(({ x, z }) => [x, z]);
+  // The arms' front lines cross at (-119, 119); a knob hangs 29 before them and 59 from its door's edge.
+  expect(places).toEqual([
+    [-180, 148],
+    [-148, 200],
+  ]);
 });
 
 test("an element's place is measured with its doors shut and without its handles", async () => {

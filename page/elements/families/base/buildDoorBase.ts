@@ -8,7 +8,7 @@ import { legAndFixingLines, unlinkedLine } from "../../lines/legLines";
 import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
 import { baseCarcass } from "../../units/baseCarcass";
 import { baseSize, isGola } from "../../units/baseUnit";
-import { doorUnit } from "./doorUnit";
+import { type DoorUnit, doorUnit } from "./doorUnit";
 
 /** Base unit with doors or one pull-out, also under a sink. */
 export function buildDoorBase(item: CabinetItem): ElementPartList {
@@ -19,14 +19,6 @@ export function buildDoorBase(item: CabinetItem): ElementPartList {
   const sink = carcass.sinkBack !== undefined;
   const doorCount = unit.hinges.length;
 
-  const shelves: PartLine = {
-    group: "Korpus",
-    name: "Pomična polica",
-    qty: unit.shelves.length,
-    ...cutSizes(unit.shelf, "x", "z"),
-    material: boards.carcass,
-    edges: "Prednja duža W960 0,4 mm",
-  };
   const doors: PartLine = {
     group: "Fronte",
     name: "Vrata",
@@ -48,7 +40,7 @@ export function buildDoorBase(item: CabinetItem): ElementPartList {
         side: gola ? golaSideNote : undefined,
         bottom: sink ? "Skraćen sa stražnje strane" : undefined,
       }),
-      shelves,
+      ...shelfLines(unit),
       ...baseBackLines(carcass),
       ...(unit.frontStyle === "solid" ? [doors] : []),
     ],
@@ -65,6 +57,21 @@ export function buildDoorBase(item: CabinetItem): ElementPartList {
       ...(gola ? golaLProfileLines(width) : []),
     ],
   };
+}
+
+/** One line for each depth: in a sink unit some shelves are shorter. Part keys count them as one line. */
+function shelfLines({ shelf, shelves }: DoorUnit): PartLine[] {
+  const depths = new Set((shelves.length > 0 ? shelves : [shelf]).map(({ size }) => size.z));
+  return [...depths].map((depth, index) => ({
+    group: "Korpus",
+    name: "Pomična polica",
+    qty: shelves.filter(({ size }) => size.z === depth).length,
+    ...(depths.size > 1 && { keyedQty: index === 0 ? shelves.length : 0 }),
+    w: shelf.size.x,
+    h: depth,
+    material: boards.carcass,
+    edges: "Prednja duža W960 0,4 mm",
+  }));
 }
 
 function pullOutLines(pullOut: "basket" | "column" | null): HardwareLine[] {

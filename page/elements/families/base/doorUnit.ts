@@ -1,6 +1,9 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
-import { type Board, board } from "../../boards";
+import { type Board, board, boardsOverlap, reachBack } from "../../boards";
+import { baseCarcass } from "../../units/baseCarcass";
 import { baseFront, baseSize, boardThickness, frontCentreZ } from "../../units/baseUnit";
+import { lamaReach } from "../../units/corpusB";
+import { shelfLevels } from "../../units/shelfLevels";
 
 /** What lies behind the front of a door or sink unit. */
 export interface DoorUnit {
@@ -38,9 +41,20 @@ export function doorUnit(item: CabinetItem): DoorUnit {
       door.baseY + door.height / 2,
       frontCentreZ(depth),
     ),
-    shelves: Array.from({ length: shelfCount }, (_, index) =>
-      shelfAt(legHeight + (height * (index + 1)) / (shelfCount + 1)),
+    shelves: shelfLevels(legHeight, height, shelfCount).map((y) =>
+      endBeforeSinkBoards(shelfAt(y), item),
     ),
     shelf: shelfAt(legHeight),
   };
+}
+
+/** A shelf at the height of a sink unit's back or upright rail ends 1 mm before it. */
+function endBeforeSinkBoards(shelf: Board, item: CabinetItem): Board {
+  const { sinkBack, sinkRail } = baseCarcass(item);
+  const faces = [sinkBack, sinkRail].flatMap((upright) =>
+    upright && boardsOverlap(shelf, upright, ["y"]) ? upright.centre.z - upright.size.z / 2 : [],
+  );
+  // Model and list deepen every shelf of a unit on LAMA hangers afterwards.
+  const rear = shelf.centre.z + shelf.size.z / 2 + lamaReach(item).shelves;
+  return reachBack(shelf, Math.min(0, ...faces.map((face) => face - 1 - rear)));
 }

@@ -1,7 +1,7 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { type Board, board } from "../../boards";
 import { baseFront, baseSize, boardThickness, frontCentreZ } from "../../units/baseUnit";
-import { type CornerFiller, cornerFillerGeometry } from "../../units/cornerUnits";
+import { blindDoorWidth, type CornerFiller, cornerFillerGeometry } from "../../units/cornerUnits";
 
 /** Fronts of a blind corner unit: a fixed one, the door beside it, and the filler that closes the corner. */
 export interface BlindCornerFronts {
@@ -17,7 +17,7 @@ export function blindCornerFronts(item: CabinetItem): BlindCornerFronts {
   const { width, depth } = baseSize(item);
   const { height, baseY } = baseFront(item);
   const fixedWidth = item.fixedFrontWidth || 520;
-  const doorWidth = Math.max(80, width - fixedWidth - 4);
+  const doorWidth = blindDoorWidth(width, fixedWidth);
   const filler = cornerFillerGeometry({ ...item, fixedFrontWidth: fixedWidth });
   const { side, joinX, frontPiece, corpusPiece } = filler;
   const upright = (w: number, d: number, x: number, z: number) =>

@@ -9,7 +9,7 @@ import { legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList, PartLine } from "../../partListRecords";
 import { baseFront, baseSize, isGola } from "../../units/baseUnit";
 import { golaRecessDepth } from "../../units/corpusB";
-import { cornerNotch, shelfNotch } from "./cornerContours";
+import { armsText, cornerNotch } from "./cornerContours";
 import { corner90Doors, diagonalDoor, type RoomCorner, roomCorner } from "./roomCorner";
 
 /** Base unit that fills a corner of the room. */
@@ -61,15 +61,23 @@ function carcassLines({ leftSide, rightSide }: RoomCorner, gola: boolean): PartL
 }
 
 const floorEdges = "Prednji rubovi U702 1 mm; ostali W960 0,4 mm";
-const shelfEdges = "Prednji rubovi MEL u boji korpusa";
+const shelfSizeNote = "širina poda − 19 mm, dubina poda − 4 mm";
 const floor = { group: "Korpus", qty: 1, material: boards.carcass, edges: floorEdges };
+
+const shelfLine = ({ shelf: { blank }, shelfLevels }: RoomCorner) => ({
+  ...floor,
+  qty: shelfLevels.length,
+  w: blank.width,
+  h: blank.depth,
+  edges: "Prednji rubovi MEL u boji korpusa",
+});
 
 /** Bottom, top and shelves with the inner corner cut out. */
 function lShapeLines(corner: RoomCorner, gola: boolean): PartLine[] {
-  const { blank, arms, openings, shelfCount } = corner;
+  const { blank, openings, shelf } = corner;
   const size = { w: blank.width, h: blank.depth };
   const note =
-    `L-oblik; krakovi ${plainNumber(arms.left)} i ${plainNumber(arms.right)} mm; ` +
+    `L-oblik; krakovi ${armsText(corner)}; ` +
     `unutarnji izrez ${plainNumber(openings.left)} × ${plainNumber(openings.right)} mm`;
   return [
     {
@@ -87,39 +95,28 @@ function lShapeLines(corner: RoomCorner, gola: boolean): PartLine[] {
       cncContour: cornerNotch(corner, gola ? golaRecessDepth : 0),
     },
     {
-      ...floor,
+      ...shelfLine(corner),
       name: "Pomična polica L",
-      qty: shelfCount,
-      w: size.w - 1,
-      h: size.h - 1,
-      edges: shelfEdges,
-      note:
-        "L-oblik: širina poda − 1 mm; lijevi i desni prednji krak uvučeni 20 mm " +
-        `(${plainNumber(arms.left - 20)} i ${plainNumber(arms.right - 20)} mm)`,
-      cncContour: shelfNotch(corner),
+      note: `L-oblik: ${shelfSizeNote}; lijevi i desni prednji krak uvučeni 20 mm (${armsText(shelf)})`,
+      cncContour: cornerNotch(shelf),
     },
   ];
 }
 
 /** Bottom, top and shelves with one corner cut off. */
-function pentagonLines({ blank, arms, shelfCount }: RoomCorner): PartLine[] {
+function pentagonLines(corner: RoomCorner): PartLine[] {
+  const { blank, shelf } = corner;
   const size = { w: blank.width, h: blank.depth };
   const note =
     `Peterokut: stražnje stranice ${plainNumber(size.w)} × ${plainNumber(size.h)} mm; ` +
-    `prednji krakovi ${plainNumber(arms.left)} i ${plainNumber(arms.right)} mm; krajevi spojeni kosinom`;
+    `prednji krakovi ${armsText(corner)}; krajevi spojeni kosinom`;
   return [
     { ...floor, name: "Pod dijagonalnog kuta", ...size, note },
     { ...floor, name: "Strop dijagonalnog kuta", ...size, note },
     {
-      ...floor,
+      ...shelfLine(corner),
       name: "Pomična polica dijagonalnog kuta",
-      qty: shelfCount,
-      w: size.w - 1,
-      h: size.h - 1,
-      edges: shelfEdges,
-      note:
-        "Peterokut; širina poda − 1 mm; prednji krakovi uvučeni 20 mm " +
-        `(${plainNumber(arms.left - 20)} i ${plainNumber(arms.right - 20)} mm)`,
+      note: `Peterokut; ${shelfSizeNote}; prednji krakovi uvučeni 20 mm (${armsText(shelf)})`,
     },
   ];
 }

@@ -1,4 +1,3 @@
-import { plainNumber } from "../../../shell/numbers";
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cutSizes } from "../../boards";
 import { sideEdges } from "../../lines/baseCarcassLines";
@@ -10,7 +9,7 @@ import { isGola } from "../../units/baseUnit";
 import { glassShelf, golaUpperSideNote } from "../upper/buildUpperUnit";
 import { camarLines } from "../upper/camarLines";
 import { upperFrontSpan } from "../upper/upperFronts";
-import { cornerNotch, shelfNotch } from "./cornerContours";
+import { armsText, cornerNotch } from "./cornerContours";
 import { corner90Doors, diagonalDoor, type RoomCorner } from "./roomCorner";
 import { isDiagonalUpper, upperCornerCarcass } from "./upperCornerCarcass";
 
@@ -74,17 +73,14 @@ function sideLines(item: CabinetItem, { leftSide, rightSide }: RoomCorner): Part
 
 /** Bottom, top and shelves with the inner corner cut out. */
 function lShapeLines(item: CabinetItem, corner: RoomCorner): PartLine[] {
-  const { arms } = corner;
-  const [left, right] = [plainNumber(arms.left), plainNumber(arms.right)];
-  const shelfArms = `${plainNumber(arms.left - 20)} i ${plainNumber(arms.right - 20)} mm`;
   return floorLines(item, corner, {
     edges: "Prednji rubovi U702 1 mm",
-    note: `L-oblik; krakovi ${left} i ${right} mm`,
+    note: `L-oblik; krakovi ${armsText(corner)}`,
     cncContour: cornerNotch(corner),
     shelf: {
       edges: "Prednji rubovi MEL",
-      note: `Prednji krakovi uvučeni 20 mm (${shelfArms})`,
-      cncContour: shelfNotch(corner),
+      note: `Prednji krakovi uvučeni 20 mm (${armsText(corner.shelf)})`,
+      cncContour: cornerNotch(corner.shelf),
     },
   });
 }
@@ -102,7 +98,7 @@ type Shape = Pick<PartLine, "edges" | "note" | "cncContour">;
 
 function floorLines(
   item: CabinetItem,
-  { blank, shelfCount }: RoomCorner,
+  { blank, shelf: { blank: shelfBlank }, shelfLevels }: RoomCorner,
   { shelf, ...shape }: Shape & { shelf: Shape },
 ): PartLine[] {
   const names = upperCornerNames(item);
@@ -115,9 +111,9 @@ function floorLines(
     {
       group: "Korpus",
       name: names.shelf,
-      qty: shelfCount,
-      w: w - 1,
-      h: h - 1,
+      qty: shelfLevels.length,
+      w: shelfBlank.width,
+      h: shelfBlank.depth,
       ...(item.shelfType === "glass" ? { material, notFromSheet } : { material: boards.carcass }),
       ...shelf,
     },

@@ -1,29 +1,40 @@
 import type { CabinetItem, Side } from "../../../shell/project/projectRecord";
 import { type Board, board } from "../../boards";
 import type { PlanPoint } from "../../geometry";
+import { noRoomForParts } from "../../parts/checkPartSizes";
 import { baseSize, boardThickness } from "../../units/baseUnit";
+import { shelfLevels } from "../../units/shelfLevels";
 
-/**
- * Carcass of a unit that fills a corner of the room. Its left arm runs along the wall at -z and ends at -x, its
- * right arm along the wall at +x and ends at +z.
- */
-export interface RoomCorner {
-  /** Blank of bottom and top. */
+/** A rectangle that lacks its corner between the arms. */
+export interface CornerShape {
   blank: { width: number; depth: number };
-  /** Depth of the left and the right arm of bottom and top. */
+  /** Depth of the left and the right arm. */
   arms: { left: number; right: number };
   /** Open front of each arm. */
   openings: { left: number; right: number };
+}
+
+/**
+ * Carcass of a unit that fills a corner of the room, with the shape of its bottom and top. Its left arm
+ * runs along the wall at -z and ends at -x, its right arm along the wall at +x and ends at +z.
+ */
+export interface RoomCorner extends CornerShape {
   /** Where the arms' front lines meet. */
   inner: PlanPoint;
   leftSide: Board;
   rightSide: Board;
-  /** Board back along the wall at +x. */
+  /** Board back along the wall at +x; it stands between bottom and top. */
   fullBack: Board;
   /** Hardboard along the wall at -z. */
   hardboard: Board;
-  shelfCount: number;
+  /** Every shelf has this shape. It ends 1 mm before both backs and 20 mm behind the bottom's front edges. */
+  shelf: CornerShape & { offset: PlanPoint };
+  /** Heights of the shelves' lower faces. */
+  shelfLevels: number[];
 }
+
+const shelfSetback = 20;
+const hardboardThickness = 3;
 
 export function roomCorner(item: CabinetItem): RoomCorner {
   const { width, height, depth, legHeight } = baseSize(item);
@@ -36,10 +47,13 @@ export function roomCorner(item: CabinetItem): RoomCorner {
   const inner = { x: halfWidth - arms.right, z: arms.left - halfDepth };
   const middleY = legHeight + height / 2;
   const backHeight = Math.max(1, height - 5);
+  const [narrower, shallower] = [t + 1, hardboardThickness + 1];
+  const shelf = cornerShape(
+    { width: blank.width - narrower, depth: blank.depth - shallower },
+    { left: arms.left - shelfSetback - shallower, right: arms.right - shelfSetback - narrower },
+  );
   return {
-    blank,
-    arms,
-    openings: { left: blank.width - arms.right, right: blank.depth - arms.left },
+    ...cornerShape(blank, arms),
     inner,
     leftSide: board(t, height, leftDepth, -halfWidth - t / 2, middleY, inner.z - leftDepth / 2),
     rightSide: board(rightDepth, height, t, inner.x + rightDepth / 2, middleY, halfDepth + t / 2),
@@ -54,13 +68,23 @@ export function roomCorner(item: CabinetItem): RoomCorner {
     hardboard: board(
       blank.width + 3,
       backHeight,
-      3,
-      -5.5,
+      hardboardThickness,
+      -t / 2, // midway between the left side and the full back
       legHeight + backHeight / 2,
-      1.5 - halfDepth,
+      hardboardThickness / 2 - halfDepth,
     ),
-    shelfCount: Math.max(0, item.shelfCount ?? 2),
+    shelf: { ...shelf, offset: { x: -narrower / 2, z: shallower / 2 } },
+    shelfLevels: shelfLevels(legHeight, height, item.shelfCount ?? 2),
   };
+}
+
+function cornerShape(blank: CornerShape["blank"], arms: CornerShape["arms"]): CornerShape {
+  const openings = { left: blank.width - arms.right, right: blank.depth - arms.left };
+  if (Math.min(openings.left, openings.right) <= 0) {
+    throw new Error("Krak mora ostaviti otvor za vrata. Smanji dubinu kraka ili povećaj element.");
+  }
+  if (Math.min(arms.left, arms.right) <= 0) throw new Error(noRoomForParts);
+  return { blank, arms, openings };
 }
 
 /** Doors in their own frames: x runs from the hinge, y from the lower edge. */
@@ -81,11 +105,12 @@ export function diagonalDoor(
   height: number,
   opening: Side = "left",
 ): { door: Board; hinge: PlanPoint; turn: number } {
-  const width = Math.round(Math.hypot(openings.left, openings.right) - 2);
-  const atRightArm = { x: inner.x, z: blank.depth / 2 + 18 };
-  const atLeftArm = { x: -blank.width / 2 - 18, z: inner.z };
-  const along = { x: atLeftArm.x - atRightArm.x, z: atLeftArm.z - atRightArm.z };
+  const along = { x: -openings.left, z: -openings.right };
   const span = Math.hypot(along.x, along.z);
+  const width = Math.round(span - 2);
+  // Parallel to the bottom's cut edge; with equal arms its middle plane meets the sides' outer corners.
+  const outwards = boardThickness / Math.SQRT2 / span;
+  const atRightArm = { x: inner.x + along.z * outwards, z: blank.depth / 2 - along.x * outwards };
   // The door is narrower than the way between the arms: both ends get the same gap.
   const gap = (span - width) / 2 / span;
   const hingedLeft = opening === "right";

@@ -61,7 +61,7 @@ function floors(item: CabinetItem, corner: RoomCorner): CornerPanel[] {
       material: corpus,
       line: line("Strop"),
     },
-    ...cornerShelves(corner, diagonal, legHeight, height).map((shelf) => ({
+    ...cornerShelves(corner, diagonal).map((shelf) => ({
       ...shelf,
       material: corpus,
       line: line("Pomična polica"),

@@ -3,21 +3,20 @@ import { type Board, drawBoard } from "../../boards";
 import type { CornerPanel, DrawingGroup, PanelMarks } from "../../elementDrawing";
 import { type PlanPoint, point } from "../../geometry";
 import { boardThickness, frontDecor } from "../../units/baseUnit";
-import { corner90Doors, diagonalDoor, type RoomCorner } from "./roomCorner";
+import { type CornerShape, corner90Doors, diagonalDoor, type RoomCorner } from "./roomCorner";
 
-/** A bottom or top; `recess` shortens its arms, `shrink` its outer edges. */
+/** A bottom, top or shelf; `recess` shortens its arms. */
 export function cornerFloor(
-  { blank, arms }: RoomCorner,
+  { blank, arms }: CornerShape,
   diagonal: boolean,
   baseY: number,
   recess = 0,
-  shrink = 0,
 ): Omit<CornerPanel, "material"> {
   return {
     type: "corner",
     outline: diagonal ? "diagonal" : "L",
-    width: blank.width - shrink,
-    depth: blank.depth - shrink,
+    width: blank.width,
+    depth: blank.depth,
     legDepth: arms.left - recess,
     legWidth: arms.right - recess,
     thickness: boardThickness,
@@ -25,16 +24,13 @@ export function cornerFloor(
   };
 }
 
-/** Shelves at equal distances in a carcass of that height. */
 export function cornerShelves(
-  corner: RoomCorner,
+  { shelf, shelfLevels }: RoomCorner,
   diagonal: boolean,
-  baseY: number,
-  height: number,
 ): Omit<CornerPanel, "material">[] {
-  const { shelfCount } = corner;
-  return Array.from({ length: shelfCount }, (_, index) => ({
-    ...cornerFloor(corner, diagonal, baseY + (height * (index + 1)) / (shelfCount + 1), 20, 1),
+  return shelfLevels.map((baseY) => ({
+    ...cornerFloor(shelf, diagonal, baseY),
+    offset: shelf.offset,
     technicalRole: "movableShelf",
   }));
 }

@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { type Board, board } from "../../boards";
 import { point } from "../../geometry";
 import { boardThickness, frontCentreZ } from "../../units/baseUnit";
+import { blindDoorWidth } from "../../units/cornerUnits";
 import { type HungFront, hungDoor } from "../../units/hungFronts";
 import { upperDepthSpan } from "../../units/upperUnits";
 import { upperFrontSpan } from "../upper/upperFronts";
@@ -18,7 +19,7 @@ export function upperBlindFronts(item: CabinetItem, extraFloor = 0): UpperBlindF
   const z = frontCentreZ(upperDepthSpan(item.depth).bodyDepth);
   const side = item.cornerSide === "right" ? 1 : -1;
   const fixedWidth = item.fixedFrontWidth || 370;
-  const movingWidth = Math.max(80, width - fixedWidth - 4);
+  const movingWidth = blindDoorWidth(width, fixedWidth);
   // Here the fixed front ends and the doors begin.
   const joinX = side * (width / 2 - fixedWidth - 2);
   const door = (hungAt: -1 | 1, doorWidth: number, x: number) =>

@@ -22,6 +22,7 @@ export function upperCornerCarcass(item: CabinetItem, extraFloor = 0): RoomCorne
     ...corner,
     leftSide: raised(corner.leftSide),
     rightSide: raised(corner.rightSide),
+    fullBack: raised(corner.fullBack),
     // The diagonal unit's hardboard also closes the grip space.
     hardboard: isDiagonalUpper(item) ? corner.hardboard : raised(corner.hardboard),
   };

@@ -43,7 +43,7 @@ function upperRoomCornerPanels(item: CabinetItem, context: ElementContext): Elem
       material: corpus,
       line: names.top,
     },
-    ...cornerShelves(corner, diagonal, 0, height).map(
+    ...cornerShelves(corner, diagonal).map(
       (shelf): DrawingNode => ({
         ...shelf,
         thickness: item.shelfType === "glass" ? 6 : shelf.thickness,

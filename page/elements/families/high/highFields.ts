@@ -1,6 +1,6 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cabinetForm, legField, openingField, openingTypeField } from "../../fields/cabinetFields";
-import { drawerColorField, drawerSystemField } from "../../fields/drawerFields";
+import { drawerColorField, drawerSystemField, runnerLengthField } from "../../fields/drawerFields";
 import {
   choiceField,
   countField,
@@ -14,7 +14,7 @@ import {
 import { hasOvenGola, hasVerticalGola, verticalGolaSides } from "../../units/verticalGola";
 import { liftSystemField } from "../upper/upperFields";
 import { lowerDoorHeight } from "./highUnits";
-import { ovenLowerZone } from "./ovenHousing";
+import { leastOvenHeight, ovenLowerZone } from "./ovenHousing";
 
 type Fields = FormField<CabinetItem>[];
 
@@ -85,7 +85,7 @@ export function highOvenFields(item: CabinetItem): FieldGroups<CabinetItem> {
     measureField(item, "eOvenOpening", "Otvor pećnice", "ovenOpening", 590, [400, 800]),
     measureField(item, "eMicroOpening", "Otvor mikrovalne", "microOpening", 380, [0, 600]),
     choiceField(item, "eDrawerCount", "Donja zona", "drawerCount", zones, 2),
-    ...(item.drawerCount === 0 ? [] : [drawerSystemField(item)]),
+    ...(item.drawerCount === 0 ? [] : ovenDrawerFields(item)),
     countField(item, "eShelfCount", "Broj polica iznad mikrovalne", "shelfCount", 0, 10),
     choiceField(
       item,
@@ -102,6 +102,13 @@ export function highOvenFields(item: CabinetItem): FieldGroups<CabinetItem> {
       ? liftSystemField(item, item.liftSystem === "HF")
       : openingField(item, "Otvaranje gornjih vrata"),
   ]);
+}
+
+/** The runner is not chosen here; it is shown where the unit is too shallow for the usual one. */
+function ovenDrawerFields(item: CabinetItem): Fields {
+  const runner = runnerLengthField(item);
+  const isShortened = runner.value !== String(item.drawerLength ?? 500);
+  return [drawerSystemField(item), ...(isShortened ? [{ ...runner, disabled: true }] : [])];
 }
 
 function highForm(
@@ -143,10 +150,8 @@ function highSizes(item: CabinetItem): Fields {
 
 /** What the appliances and the lower zone need at least. */
 function smallestBody(item: CabinetItem): number {
-  const { ovenOpening, microOpening, fridgeHeight } = item;
-  if (item.model === "HIGH_OVEN") {
-    return ovenLowerZone(item) + (ovenOpening || 590) + (microOpening ?? 380) + 28;
-  }
+  const { fridgeHeight } = item;
+  if (item.model === "HIGH_OVEN") return leastOvenHeight(item);
   const lowerDoor = lowerDoorHeight(item) + 28;
   return item.model === "HIGH_FRIDGE"
     ? Math.max(lowerDoor, (fridgeHeight || 1775) + 18)

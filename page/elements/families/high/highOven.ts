@@ -8,6 +8,7 @@ import { antaroDrawerNodes } from "../../units/antaroDrawer";
 import { corpusDecor, frontDecor } from "../../units/baseUnit";
 import { lamaReach } from "../../units/corpusB";
 import { drawerBoxMaterial } from "../../units/drawerFinish";
+import { runnerLength } from "../../units/runnerLength";
 import { buildHighOven, ovenFloorNames } from "./buildHighOven";
 import { highOvenFields } from "./highFields";
 import { highOvenKinds } from "./highKinds";
@@ -56,6 +57,7 @@ function drawerNode(item: CabinetItem, { front, line, deep }: OvenDrawer): Drawi
   const { width, depth } = highSize(item);
   const { y } = front.centre;
   const type = deep ? (item.deepDrawerType ?? "D") : (item.shallowDrawerType ?? "M");
+  const built = { ...item, drawerLength: runnerLength(item) };
   const plainDrawer: DrawingNode = {
     type: "model",
     url: "/models/internal-drawer.glb",
@@ -69,7 +71,7 @@ function drawerNode(item: CabinetItem, { front, line, deep }: OvenDrawer): Drawi
     movement: { kind: "drawer" },
     children: [
       drawBoard(front, frontDecor(item), { line, role: "front" }),
-      ...(antaroDrawerNodes(item, type, width, depth, y - front.size.y / 2) ?? [plainDrawer]),
+      ...(antaroDrawerNodes(built, type, width, depth, y - front.size.y / 2) ?? [plainDrawer]),
     ],
   };
 }

@@ -4,6 +4,7 @@ import { point } from "../../geometry";
 import { type BaseSize, baseSize, boardThickness, frontCentreZ } from "../../units/baseUnit";
 import { corpusBDimensions, golaRecessDepth } from "../../units/corpusB";
 import { type HungFront, hungDoor } from "../../units/hungFronts";
+import { shelfLevels } from "../../units/shelfLevels";
 import { hasVerticalGola, verticalGolaSides } from "../../units/verticalGola";
 
 /** Tall units: only the pantry has a width to choose; appliances fit 600 mm. */
@@ -122,8 +123,6 @@ export function pantryInside(item: CabinetItem): { back: Board; shelf: Board; sh
   return {
     back: highBack(item, highCarcass(item).backHeight, legHeight + height / 2),
     shelf: shelfAt(0),
-    shelves: Array.from({ length: count }, (_, index) =>
-      shelfAt((height * (index + 1)) / (count + 1)),
-    ),
+    shelves: shelfLevels(0, height, count).map(shelfAt),
   };
 }

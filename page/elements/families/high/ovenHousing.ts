@@ -1,10 +1,14 @@
+import { formatNumber } from "../../../shell/numbers";
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { type Board, board } from "../../boards";
 import type { GolaProfile } from "../../elementDrawing";
 import { point } from "../../geometry";
+import { noRoomForParts } from "../../parts/checkPartSizes";
 import { boardThickness, frontCentreZ } from "../../units/baseUnit";
 import { golaRecessDepth } from "../../units/corpusB";
+import { drawerSideHeights } from "../../units/drawerLayout";
 import { type HungFront, hungFlap } from "../../units/hungFronts";
+import { shelfLevels } from "../../units/shelfLevels";
 import { hasOvenGola, hasVerticalGola } from "../../units/verticalGola";
 import { highBack, highDoor, highFloor, highShelf, highSize } from "./highUnits";
 
@@ -41,15 +45,29 @@ export interface OvenHousing {
 export const ovenLowerZone = (item: CabinetItem): number =>
   hasOvenGola(item) || hasVerticalGola(item) ? 736 : item.lowerHeight || 716;
 
+/** Heights of the lower faces of the floors above the oven and above the microwave. */
+function applianceTops(item: CabinetItem): { ovenTop: number; appliancesTop: number } {
+  const ovenTop = ovenLowerZone(item) + (item.ovenOpening || 590);
+  return { ovenTop, appliancesTop: ovenTop + (item.microOpening ?? 380) };
+}
+
+/** The body that leaves room above the appliances for their floor and the unit's top. */
+export const leastOvenHeight = (item: CabinetItem): number =>
+  applianceTops(item).appliancesTop + 2 * boardThickness;
+
 export function ovenHousing(item: CabinetItem): OvenHousing {
   const { width, height, depth, legHeight } = highSize(item);
   const gola = hasOvenGola(item);
   const lowerZone = ovenLowerZone(item);
-  const ovenTop = lowerZone + (item.ovenOpening || 590);
-  const microOpening = item.microOpening ?? 380;
-  const appliancesTop = ovenTop + microOpening;
-  const topZone = Math.max(0, height - appliancesTop - 8);
-  const hasTopZone = topZone > 20;
+  const { ovenTop, appliancesTop } = applianceTops(item);
+  const microOpening = appliancesTop - ovenTop;
+  if (height < leastOvenHeight(item)) {
+    const least = formatNumber(leastOvenHeight(item) + legHeight);
+    throw new Error(`Za te otvore ukupna visina mora biti najmanje ${least} mm.`);
+  }
+  if (microOpening > 0 && microOpening <= boardThickness) throw new Error(noRoomForParts);
+  const topZone = height - appliancesTop - 8;
+  const hasTopZone = height > leastOvenHeight(item);
 
   const drawers = ovenDrawers(item, lowerZone);
   const top = legHeight + height;
@@ -57,7 +75,6 @@ export function ovenHousing(item: CabinetItem): OvenHousing {
     item.topDoorType === "flap"
       ? hungFlap(width - 4, topZone, point(0, top - 2, frontCentreZ(depth)))
       : highDoor(item, topZone, top - topZone - 2);
-  const shelfCount = hasTopZone ? (item.shelfCount ?? 0) : 0;
   const shelfAt = (y: number) => highShelf(item, legHeight + y);
   const profile = (kind: "L" | "C", y: number): GolaProfile => ({
     type: "golaProfile",
@@ -81,9 +98,7 @@ export function ovenHousing(item: CabinetItem): OvenHousing {
     topDoor,
     upperBack: highBack(item, Math.max(0, topZone - 18), top - topZone / 2),
     shelf: shelfAt(0),
-    shelves: Array.from({ length: shelfCount }, (_, index) =>
-      shelfAt(appliancesTop + (topZone * (index + 1)) / (shelfCount + 1)),
-    ),
+    shelves: shelfLevels(appliancesTop, topZone, item.shelfCount ?? 0).map(shelfAt),
     profiles: gola
       ? [
           profile("L", lowerZone - 24.35 + boardThickness),
@@ -93,9 +108,15 @@ export function ovenHousing(item: CabinetItem): OvenHousing {
   };
 }
 
+/** A shallow drawer, with its runner, ends this far above the lower edge of its front. */
+const leastDrawerFront = 128;
+
 function ovenDrawers(item: CabinetItem, lowerZone: number): OvenDrawer[] {
   const { width, depth, legHeight } = highSize(item);
   const { heights, gaps } = ovenFronts(item, lowerZone);
+  if (heights.some((height) => height < leastDrawerFront)) {
+    throw new Error("Donja zona preniska je za toliko ladica.");
+  }
   let baseY = legHeight;
   return heights.map((height, index) => {
     const y = baseY + height / 2;
@@ -103,7 +124,7 @@ function ovenDrawers(item: CabinetItem, lowerZone: number): OvenDrawer[] {
     return {
       front: board(width - 4, height, boardThickness, 0, y, frontCentreZ(depth)),
       line: index === 0 || heights.length < 3 ? "Fronta duboke ladice" : "Fronta plitke ladice",
-      deep: height > 200,
+      deep: height >= drawerSideHeights.antaro.D,
     };
   });
 }

@@ -6,6 +6,7 @@ import { boardThickness, corpusDecor, frontDecor, isGola } from "../../units/bas
 import { corpusBDimensions, lamaReach, supportsCorpusB } from "../../units/corpusB";
 import { decorativeSidePanelNodes } from "../../units/decorativeSidePanels";
 import { ledNodes } from "../../units/ledNodes";
+import { shelfLevels } from "../../units/shelfLevels";
 import { extraFloorOf, upperDepthSpan } from "../../units/upperUnits";
 import { flapLayout } from "./upperFronts";
 
@@ -69,11 +70,9 @@ function shelfDepth(item: CabinetItem, capDepth: number): number {
 
 /** At equal distances; above and below a fixed shelf each half has its own. */
 function shelfHeights(count: number, height: number, hasMiddle: boolean): number[] {
-  const spread = (from: number, to: number, shelves: number) =>
-    Array.from({ length: shelves }, (_, k) => from + ((to - from) * (k + 1)) / (shelves + 1));
-  if (!hasMiddle) return spread(0, height, count);
-  const below = Math.ceil(count / 2);
-  return [...spread(0, height / 2, below), ...spread(height / 2, height, count - below)];
+  if (!hasMiddle) return shelfLevels(0, height, count);
+  const [half, below] = [height / 2, Math.ceil(count / 2)];
+  return [...shelfLevels(0, half, below), ...shelfLevels(half, half, count - below)];
 }
 
 /** Carcass panels in their fixed order; the fixed middle shelf comes after the flaps. */
