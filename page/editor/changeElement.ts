@@ -3,6 +3,7 @@ import { followUnitLabel } from "../elements/elementShortLabel";
 import { familyOf } from "../elements/families";
 import type { FormField } from "../elements/fields/formField";
 import { checkPartSizes, noRoomForParts } from "../elements/parts/checkPartSizes";
+import { dropPartOverrideKeys } from "../elements/parts/partOverrideRecords";
 import { elementPartTags } from "../elements/parts/partTagging";
 import type { ProjectItem } from "../shell/project/projectRecord";
 
@@ -32,7 +33,8 @@ function changedCopy(item: ProjectItem, field: FormField, text: string, context:
   const copy = structuredClone(item);
   field.change?.(copy, text, context);
   if (copy.width !== item.width || doorsOf(copy) !== doorsOf(item)) followUnitLabel(copy);
-  if (field.releases) releaseParts(copy, field.releases, context);
+  if (field.releases && copy.partOverrides)
+    dropPartOverrideKeys(copy, elementPartTags(copy, context), field.releases);
   const refusal = field.undrawn ? null : buildRefusal(copy, context);
   // An element that couldn't be built before may need several changes until it can.
   if (refusal && !buildRefusal(item, context)) throw refusal;
@@ -47,23 +49,6 @@ export function replaceContents(item: ProjectItem, changed: ProjectItem): void {
     if (!(key in changed)) delete item[key as keyof ProjectItem];
   }
   Object.assign(item, changed);
-}
-
-function releaseParts(
-  item: ProjectItem,
-  releases: NonNullable<FormField["releases"]>,
-  context: ElementContext,
-): void {
-  const { partOverrides } = item;
-  if (!partOverrides) return;
-  for (const { partKey, partLegacyKey } of elementPartTags(item, context)) {
-    for (const key of [partKey, partLegacyKey]) {
-      const override = partOverrides[key];
-      if (!override) continue;
-      for (const name of releases[partKey] ?? []) delete override[name];
-      if (Object.keys(override).length === 0) delete partOverrides[key];
-    }
-  }
 }
 
 /** Why the element can't be built: its family says so, a board has no size left, or nothing is left. */

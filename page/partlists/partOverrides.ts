@@ -47,7 +47,7 @@ export function applyPartOverrides(
   return lines.filter((line) => line !== null);
 }
 
-function changedLine(line: PartLine, edit: PartOverride, body: BoxSize): PartLine {
+export function changedLine(line: PartLine, edit: PartOverride, body: BoxSize): PartLine {
   const axes = cutAxes(line, body);
   // The drawn body of a drawer is not always the piece that is cut: only the change counts.
   const changed = (size: number, axis: BoxAxis) => {

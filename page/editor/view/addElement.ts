@@ -5,14 +5,19 @@ import type { ProjectItem, WallItem } from "../../shell/project/projectRecord";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 import { switchTool } from "../../workspace/view/activeTool";
+import { selectedItem } from "../../workspace/view/itemPoints";
 import { commitEdit } from "../../workspace/view/refreshWorkspace";
 import { isItemKind, newItem } from "../newItem";
 import { projectKind } from "../projectKind";
 import { openElementEditOverlay } from "./elementEditOverlay";
+import { openLedPlacementDialog } from "./parts/openLedPlacementDialog";
 import { placeAgainstLastWall } from "./placeAgainstLastWall";
 
+const ledKind = "accessoryLedSide";
+
 /** Whether the palette's entry does something yet. */
-export const isOffered = (kind: string): boolean => isItemKind(kind) || projectKind(kind) !== null;
+export const isOffered = (kind: string): boolean =>
+  kind === ledKind || isItemKind(kind) || projectKind(kind) !== null;
 
 /**
  * Does what an entry of the palette stands for: creates an element, or changes the chosen one. `drawn`
@@ -25,12 +30,20 @@ export function addElement(kind: string, drawn: Partial<WallItem> = {}): void {
     const change = projectKind(kind);
     if (change) {
       showAdded(change.apply(workspace.currentProject, newId));
+    } else if (kind === ledKind) {
+      addLed();
     } else if (isItemKind(kind)) {
       addItem(kind, drawn);
     }
   } catch (error) {
     showHint(errorText(error));
   }
+}
+
+function addLed() {
+  const item = selectedItem();
+  if (!item) throw new Error("Prvo označi element kojem dodaješ LED rasvjetu.");
+  openLedPlacementDialog(item);
 }
 
 function addItem(kind: string, drawn: Partial<WallItem>) {

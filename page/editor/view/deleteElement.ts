@@ -5,14 +5,12 @@ import { workspace } from "../../shell/view/workspaceState";
 import { itemById } from "../../workspace/view/itemPoints";
 import { commitEdit } from "../../workspace/view/refreshWorkspace";
 import { emptyGroup } from "../../workspace/view/sceneMarks";
+import { closeElementEditOverlay } from "./elementEditOverlay";
 
 /** Takes an item out of the project, and out of everything that points at it. */
 export function removeItemFromProject(itemId: string): void {
   const { currentProject: project } = workspace;
-  if (workspace.fxItemId === itemId) {
-    workspace.fxItemId = null;
-    workspace.fxPartKey = null;
-  }
+  if (workspace.fxItemId === itemId) closeElementEditOverlay();
   project.items = project.items.filter(({ id }) => id !== itemId);
   project.selected = null;
   workspace.lastClickedItemId = null;

@@ -4,12 +4,24 @@ import { commitProject } from "../../shell/view/projectStore";
 import { switchTool } from "../../workspace/view/activeTool";
 import { selectItem } from "../../workspace/view/selection/selection";
 import { applyForm, renderElementEditor } from "./elementForm";
+import { createFx, type Fx } from "./parts/createFx";
 
-/** Opens the element's form over the palette; the room stays in sight and in use. */
-export function openElementEditOverlay(item: ProjectItem): void {
+/** Set once by `installFx`, before the overlay can be opened. */
+let fx: Fx;
+
+export function installFx(onTapeChanged: () => void): Fx {
+  fx = createFx({ closeOverlay: closeElementEditOverlay, onTapeChanged });
+  return fx;
+}
+
+/** Opens the element's form over the palette, or with `isFx` its single parts over the whole window. */
+export function openElementEditOverlay(item: ProjectItem, isFx = false): void {
   switchTool(null);
   control("elementEditOverlay").classList.remove("hidden");
+  if (isFx) fx.start(item);
+  else fx.end();
   selectItem(item.id);
+  if (isFx) return;
   // Mostly it is the width that changes: it can be typed at once.
   const width = elementById<HTMLInputElement>("eWidth");
   width?.focus({ preventScroll: true });
@@ -17,6 +29,7 @@ export function openElementEditOverlay(item: ProjectItem): void {
 }
 
 export function closeElementEditOverlay(): void {
+  fx.end();
   control("elementEditOverlay").classList.add("hidden");
   renderElementEditor();
 }

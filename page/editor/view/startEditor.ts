@@ -1,5 +1,4 @@
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
-import { control } from "../../shell/view/dom";
 import type { Operations } from "../../shell/view/operations";
 import { onProjectReplaced } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
@@ -12,19 +11,28 @@ import { createPalettes } from "./createPalettes";
 import { removeItemFromProject } from "./deleteElement";
 import {
   closeElementEditOverlay,
+  installFx,
   openElementEditOverlay,
   saveElementChanges,
 } from "./elementEditOverlay";
 import { commitSizeField, installElementForm, renderElementEditor } from "./elementForm";
 import { editorOperations } from "./operations";
+import { fxItem } from "./parts/editedItem";
 
-/** Fills the two palettes and makes elements editable; once, before the workspace is first shown. */
-export function startEditor(): { operations: Operations; actions: EditorActions } {
+/**
+ * Fills the two palettes and makes elements editable; once, before the workspace is first shown.
+ * `dropLayout` discards the cutting layout; a changed edge tape calls it.
+ */
+export function startEditor(dropLayout: () => void): {
+  operations: Operations;
+  actions: EditorActions;
+} {
   createPalettes(addElement, isOffered).render();
   installElementForm(saveElementChanges, (itemId) => {
     removeItemFromProject(itemId);
     closeElementEditOverlay();
   });
+  const { renderPartEditor } = installFx(dropLayout);
   // Runs lay themselves during a rebuild, and sizes change the box of the selection.
   onAfterRebuild(() => {
     renderElementEditor();
@@ -32,9 +40,8 @@ export function startEditor(): { operations: Operations; actions: EditorActions 
   });
   // An undo leaves the element's form open; the editing of parts ends with its element.
   onProjectReplaced((reason) => {
-    const form = control("elementEditOverlay").classList;
-    const isLost = form.contains("fx-fullscreen") && workspace.fxItemId === null;
-    if (reason === "other project" || isLost) form.add("hidden");
+    const isLost = workspace.fxItemId !== null && !fxItem();
+    if (reason === "other project" || isLost) closeElementEditOverlay();
   });
   document.addEventListener("keydown", onCopyShortcut);
   return {
@@ -45,9 +52,7 @@ export function startEditor(): { operations: Operations; actions: EditorActions 
       closeElementEditOverlay,
       commitSizeField,
       renderElementEditor,
-      // The part editor is not built yet: no part can be edited, so it is never drawn.
-      listEditableParts: () => [],
-      renderPartEditor: renderElementEditor,
+      renderPartEditor,
     },
   };
 }

@@ -1,7 +1,8 @@
 import { findDecor } from "../../materials/decorLibrary";
 import { formatNumber, readNumber } from "../../shell/numbers";
-import type { PartOverride, ProjectItem } from "../../shell/project/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import type { ElementContext } from "../elementFamily";
+import type { OverrideFields } from "../parts/partOverrideRecords";
 
 /** A value that a list offers, with its label. */
 export type FieldOption = readonly [value: string | number, label: string];
@@ -34,7 +35,7 @@ export interface FormField<Item extends ProjectItem = ProjectItem> {
   /** Changes every item of this type. */
   forAll?: boolean;
   /** The part overrides that a change of this field clears, by part key. */
-  releases?: Readonly<Record<string, readonly (keyof PartOverride)[]>>;
+  releases?: OverrideFields;
   /**
    * Writes the typed or chosen value into a copy of the item. Throws to reject the value; the message
    * is shown to the user. Absent for notes and read-only fields.

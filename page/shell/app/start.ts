@@ -3,7 +3,7 @@ import { startEditor } from "../../editor/view/startEditor";
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
 import { startMaterials } from "../../materials/view/startMaterials";
 import { startPartLists } from "../../partlists/view/startPartLists";
-import { upToDateLayout } from "../../production/view/currentLayout";
+import { dropLayout, upToDateLayout } from "../../production/view/currentLayout";
 import { startProduction } from "../../production/view/startProduction";
 import { fitCameraToProject, restoreCameraView } from "../../workspace/view/cameraViews";
 import { refreshWorkspace } from "../../workspace/view/refreshWorkspace";
@@ -44,7 +44,7 @@ async function start(): Promise<void> {
   muteBrowser(window);
   installTooltips();
   installFieldMessages();
-  const editor = startEditor();
+  const editor = startEditor(dropLayout);
   const earlyClick = keepEarlyClick();
 
   await openPageStore(showHint);

@@ -26,7 +26,6 @@ export const controlPurposes: Record<string, string> = {
   cncRadiusCut: "Radijusni rez kroz 2 točke",
   cncRadiusCutThree: "Radijusni rez kroz 3 točke",
   cncCutContour: "ODREŽI ploču po nacrtanoj konturi",
-  partSettings: "Fx: uredi pojedine dijelove elementa",
   // dialogs
   saveOffer: "Spremi ponudu",
   saveInvoice: "Spremi račun",

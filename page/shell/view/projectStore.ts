@@ -165,7 +165,7 @@ export async function undoLastChange(): Promise<void> {
   if (!project) return storeStepList();
   project.name = workspace.currentProject.name; // that of its file
   project.items.forEach(migrateDbsOrientation);
-  setCurrentProject(project);
+  workspace.currentProject = project;
   lastCommitted = pack(project);
   changedSinceSaved = true;
   pageStore.set(currentKey, lastCommitted, false);
@@ -204,14 +204,6 @@ function resetUndoHistory(): void {
   view.showUndoSteps(0);
 }
 
-function setCurrentProject(project: ProjectRecord) {
-  workspace.currentProject = project;
-  if (!project.items.some(({ id }) => id === workspace.fxItemId)) {
-    workspace.fxItemId = null;
-    workspace.fxPartKey = null;
-  }
-}
-
 /**
  * A new project, or one from a file, takes the place of the open one. Its record must be checked and
  * migrated. The outgoing project is stored first: its copy may be older than its last undo.
@@ -230,7 +222,7 @@ function storeOutgoingProject() {
 }
 
 function enterProject(project: ProjectRecord) {
-  setCurrentProject(project);
+  workspace.currentProject = project;
   changedSinceSaved = false;
   workspace.lastWallId = null;
   workspace.lastClickedItemId = project.selected;
@@ -275,7 +267,7 @@ export async function loadStoredProject(connected: ProjectStoreView): Promise<bo
   const project = stored ?? workspace.currentProject;
   migrateAtStart(project);
   replaceElementReplacements(project, stored !== null);
-  setCurrentProject(project);
+  workspace.currentProject = project;
   workspace.lastClickedItemId = project.selected;
   openUndoHistory(project);
   // The migrations never become an undo step.

@@ -3,7 +3,7 @@ import type { Point3 } from "../../elements/geometry";
 import { meshesOf } from "../../elements/view/attachModels";
 import { closedBoundingBox, worldBoxCorners } from "../../elements/view/closedBounds";
 import { elementModelOf } from "../../elements/view/rebuildScene";
-import type { PartOverride, ProjectItem } from "../../shell/project/projectRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 import { baseHeightOf, isCabinet } from "../itemFootprint";
 import type { SnapSurroundings } from "../placementSnap";
@@ -25,13 +25,6 @@ export const itemById = (id: string | null | undefined): ProjectItem | undefined
 
 export const selectedItem = (): ProjectItem | undefined =>
   itemById(workspace.currentProject.selected);
-
-/** The changes of one part; older projects keep them under the part's number. */
-export const partOverrideOf = (
-  { partOverrides = {} }: ProjectItem,
-  partKey: string,
-  legacyKey = partKey,
-): PartOverride => partOverrides[partKey] ?? partOverrides[legacyKey] ?? {};
 
 const frame = new Object3D();
 const toFrame = new Matrix4();

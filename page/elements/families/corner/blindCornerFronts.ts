@@ -1,7 +1,14 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { type Board, board } from "../../boards";
+import type { OverrideFields } from "../../parts/partOverrideRecords";
 import { baseFront, baseSize, boardThickness, frontCentreZ } from "../../units/baseUnit";
 import { blindDoorWidth, type CornerFiller, cornerFillerGeometry } from "../../units/cornerUnits";
+
+/** The changes of single parts that would keep the filler from following a new width. */
+export const fillerFollowsWidth: OverrideFields = {
+  "corner-filler-front": ["d", "z", "anchorZ"],
+  "corner-filler-corpus": ["z", "anchorZ"],
+};
 
 /** Fronts of a blind corner unit: a fixed one, the door beside it, and the filler that closes the corner. */
 export interface BlindCornerFronts {

@@ -14,6 +14,7 @@ import {
   measureField,
 } from "../../fields/formField";
 import { isGola } from "../../units/baseUnit";
+import { fillerFollowsWidth } from "./blindCornerFronts";
 
 type Fields = FormField<CabinetItem>[];
 
@@ -51,11 +52,7 @@ export function blindCornerBaseFields(item: CabinetItem): FieldGroups<CabinetIte
         100,
         [18, 300, 1],
         {
-          // The filler's parts follow its new width.
-          releases: {
-            "corner-filler-front": ["d", "z", "anchorZ"],
-            "corner-filler-corpus": ["z", "anchorZ"],
-          },
+          releases: fillerFollowsWidth,
           after: (copy) => delete copy.cornerFillerFxOriginalWidth,
         },
       ),

@@ -5,7 +5,6 @@ import {
   HemisphereLight,
   type Material,
   Mesh,
-  MOUSE,
   NeutralToneMapping,
   PCFShadowMap,
   PerspectiveCamera,
@@ -15,9 +14,9 @@ import {
   Vector2,
   WebGLRenderer,
 } from "three";
-import { OrbitControls } from "three/addons/controls/OrbitControls.js";
 import { elementById } from "../dom";
 import { workspace } from "../workspaceState";
+import { createOrbitControls } from "./createOrbitControls";
 import { lightByDay } from "./lightByDay";
 
 /** Casts the room's shadows; the render loop fits it to the scene. */
@@ -46,21 +45,8 @@ export function createWorkspaceScene(canvas: HTMLCanvasElement): void {
   camera.position.set(2600, 1800, -2600);
   workspace.camera = camera;
 
-  const controls = new OrbitControls(camera, canvas);
-  controls.enableDamping = true;
-  controls.dampingFactor = 0.085;
-  controls.rotateSpeed = 0.75;
-  controls.panSpeed = 0.9;
-  controls.screenSpacePanning = true;
-  controls.zoomToCursor = true;
-  controls.zoomSpeed = 0.65;
-  controls.minDistance = 4;
-  controls.maxDistance = 18_000;
-  controls.minPolarAngle = 0.02;
-  controls.maxPolarAngle = Math.PI - 0.02;
+  const controls = createOrbitControls(camera, canvas, 18_000);
   controls.target.set(0, 500, 0);
-  // Left selects and draws, right opens the editor; the pressed wheel turns the view.
-  controls.mouseButtons = { LEFT: null, MIDDLE: MOUSE.ROTATE, RIGHT: null };
   controls.update();
   workspace.controls = controls;
 

@@ -136,7 +136,9 @@ function defaultButton(): HTMLButtonElement | null {
   const modal = topModal();
   for (const [overlay, buttons] of defaultButtons) {
     if (modal ? modal.id !== overlay : !elementById(overlay)?.checkVisibility()) continue;
-    const found = buttons.map((id) => elementById<HTMLButtonElement>(id)).find(Boolean);
+    const found = buttons
+      .map((id) => elementById<HTMLButtonElement>(id))
+      .find((button) => button?.checkVisibility());
     return found ?? null;
   }
   if (!elementById("editor")?.contains(document.activeElement)) return null;

@@ -1,9 +1,15 @@
-import type { PartTag } from "../../../elements/parts/partTags";
-import { elementModelOf } from "../../../elements/view/rebuildScene";
+import type { Object3D } from "three";
+import {
+  canHidePart,
+  hidePart,
+  partHiddenMessage,
+  partStaysMessage,
+} from "../../../elements/parts/partOverrideRecords";
+import { listEditableParts } from "../../../elements/view/rebuildScene";
 import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
 import { switchTool } from "../activeTool";
-import { itemById, partOverrideOf } from "../itemPoints";
+import { itemById } from "../itemPoints";
 import { commitEdit } from "../refreshWorkspace";
 import type { SceneTool } from "../sceneTool";
 import { eraseMeasurement } from "./measuringTape";
@@ -26,29 +32,19 @@ export const eraser: SceneTool = {
     const hit =
       pointer.hits.find(({ object }) => object.userData.partKey !== undefined) ?? pointer.hits[0];
     if (!hit) return false;
-    erasePart(hit.object.userData as Partial<PartTag> & { itemId: string });
+    erasePart(hit.object);
     return true;
   },
 };
 
-function erasePart({ itemId, partKey, partLegacyKey }: Partial<PartTag> & { itemId: string }) {
-  const item = itemById(itemId);
+function erasePart(mesh: Object3D) {
+  const item = itemById(mesh.userData.itemId);
   if (!item) return;
-  if (!partKey || item.type === "wall" || visibleParts(itemId).size < 2) {
-    // An element without any part could never be clicked again.
-    return showHint("Gumica radi samo na pojedinačnim dijelovima elementa.");
-  }
-  const edit = { ...partOverrideOf(item, partKey, partLegacyKey), hidden: true };
-  item.partOverrides = { ...item.partOverrides, [partKey]: edit };
-  workspace.lastClickedItemId = itemId;
+  const parts = listEditableParts(item);
+  const part = parts.find((editable) => editable === mesh);
+  if (!part || !canHidePart(item, parts.length)) return showHint(partStaysMessage);
+  hidePart(item, part.userData);
+  workspace.lastClickedItemId = item.id;
   commitEdit();
-  showHint("Dio je uklonjen. Naredbom Poništi možeš ga vratiti.");
-}
-
-function visibleParts(itemId: string): Set<string> {
-  const keys = new Set<string>();
-  elementModelOf(itemId)?.traverseVisible(({ userData }) => {
-    if (userData.partKey) keys.add(userData.partKey);
-  });
-  return keys;
+  showHint(partHiddenMessage);
 }

@@ -1,7 +1,7 @@
 import { Box3, type Object3D, type Vector3 } from "three";
 import { type Point3, sixDecimals } from "../../../elements/geometry";
-import type { PartTag } from "../../../elements/parts/partTags";
-import { elementModelOf } from "../../../elements/view/rebuildScene";
+import { partOverrideOf, setPartOverride } from "../../../elements/parts/partOverrideRecords";
+import { elementModelOf, listEditableParts } from "../../../elements/view/rebuildScene";
 import type { CabinetItem, PartOverride, ProjectItem } from "../../../shell/project/projectRecord";
 import { isEditableTarget } from "../../../shell/view/dom";
 import { workspace } from "../../../shell/view/workspaceState";
@@ -10,7 +10,7 @@ import { isCabinet, itemVerticalRange } from "../../itemFootprint";
 import { snapAlongsideCabinet, snapItem } from "../../placementSnap";
 import { editorActions } from "../editorActions";
 import { showOperationReadout } from "../input/operationReadout";
-import { itemById, partOverrideOf, snapSurroundings } from "../itemPoints";
+import { itemById, snapSurroundings } from "../itemPoints";
 import { createMoveTool, type DragRecord } from "../moveTool";
 import { commitEdit } from "../refreshWorkspace";
 import { emptyGroup } from "../sceneMarks";
@@ -166,12 +166,12 @@ function wayToFloor(item: CabinetItem, model: Object3D): number {
 }
 
 function resolvePart(item: ProjectItem, mesh: Object3D) {
-  const { partKey, partLegacyKey } = mesh.userData as Partial<PartTag>;
-  const isEditable = editorActions.listEditableParts(item).some((part) => part === mesh);
-  if (item.id !== workspace.fxItemId || !partKey || !isEditable) return null;
+  const part = listEditableParts(item).find((editable) => editable === mesh)?.userData;
+  if (item.id !== workspace.fxItemId || !part) return null;
+  const { partKey } = part;
   workspace.fxPartKey = partKey;
   editorActions.renderPartEditor();
-  const oldEdit = partOverrideOf(item, partKey, partLegacyKey);
+  const oldEdit = partOverrideOf(item, part);
   return { itemId: item.id, partKey, oldEdit, object: mesh };
 }
 
@@ -180,5 +180,5 @@ function movePart(item: ProjectItem, partKey: string, oldEdit: PartOverride, way
   for (const axis of axes) {
     if (Math.abs(way[axis]) > 1e-6) edit[axis] = sixDecimals((oldEdit[axis] ?? 0) + way[axis]);
   }
-  item.partOverrides = { ...item.partOverrides, [partKey]: edit };
+  setPartOverride(item, partKey, edit);
 }

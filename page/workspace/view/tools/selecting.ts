@@ -1,3 +1,4 @@
+import { listEditableParts } from "../../../elements/view/rebuildScene";
 import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
 import { endActiveTool } from "../activeTool";
@@ -60,9 +61,7 @@ export const selecting: SceneTool = {
     const item = itemById(hit?.object.userData.itemId);
     if (!hit || !item) return false;
     const { partKey } = hit.object.userData;
-    const isEditable = editorActions
-      .listEditableParts(item)
-      .some(({ userData }) => userData.partKey === partKey);
+    const isEditable = listEditableParts(item).some(({ userData }) => userData.partKey === partKey);
     if (!isEditable) return false;
     if (item.id !== selected) selectItem(item.id);
     editorActions.openElementEditOverlay(item, true);

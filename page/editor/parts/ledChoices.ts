@@ -1,0 +1,67 @@
+import type { Axis } from "../../elements/boards";
+import type { Point3 } from "../../elements/geometry";
+import {
+  faceAxis,
+  type LedFace,
+  type LedPlacement,
+  ledCrossAxis,
+  ledFaceLabels,
+  ledProfile,
+} from "../../elements/parts/ledPlacements";
+import type { ProjectItem } from "../../shell/project/projectRecord";
+
+/** A part that an LED profile may be set into. */
+export interface LedPanel {
+  partKey: string;
+  name: string;
+  size: Point3;
+  /** Its place across the group that holds it. */
+  x: number;
+}
+
+export const canCarryLed = ({ size: { x, y, z } }: LedPanel): boolean =>
+  [x, y, z].filter((size) => size > 30).length >= 2;
+
+/** Numbered sides are named as they are seen from the element's front. */
+export function ledPanelLabel({ name }: LedPanel, index: number): string {
+  const side = /^bočna (?:stranica )?([12])$/i.exec(name)?.[1];
+  if (side) return side === "1" ? "Desna stranica" : "Lijeva stranica";
+  return name || `Ploča ${index + 1}`;
+}
+
+/** The broad faces of a panel. */
+export function ledFaceChoices({ size }: LedPanel): LedFace[] {
+  const largest = Math.max(size.x, size.y, size.z);
+  const faces = Object.keys(ledFaceLabels) as LedFace[];
+  return faces.filter((face) => size[faceAxis(face)] < largest / 2);
+}
+
+/** The inner face of a side, and the underside of anything else. */
+export function defaultLedFace({ name, size, x }: LedPanel): LedFace {
+  if (!/stranic|bok|dbs/i.test(name)) return "y-";
+  if (size.x > size.z) return "z+";
+  return x < 0 ? "x+" : "x-";
+}
+
+const directionNames = { x: "Po širini", y: "Po visini", z: "Po dubini" };
+
+export const ledDirectionLabel = ({ size }: LedPanel, axis: Axis): string =>
+  `${directionNames[axis]} (${Math.round(size[axis])} mm)`;
+
+/** Throws when the profile doesn't lie on the panel. */
+export function addLedPlacement(
+  item: ProjectItem,
+  { partKey, size }: LedPanel,
+  choice: Pick<LedPlacement, "face" | "axis" | "offset" | "length">,
+): void {
+  const offsetLimit = size[ledCrossAxis(choice)] / 2 - 5;
+  if (!(choice.length >= 0) || !(Math.abs(choice.offset) <= offsetLimit)) {
+    throw new Error("Provjeri duljinu i pomak LED profila.");
+  }
+  // Mesh sizes are single-precision floats: 566.3 comes back as 566.29998.
+  if (choice.length > size[choice.axis] + 0.001) {
+    throw new Error("LED profil ne može biti dulji od odabrane ploče.");
+  }
+  const earlier = Array.isArray(item.ledPlacements) ? item.ledPlacements : [];
+  item.ledPlacements = [...earlier, { partKey, ...choice, ...ledProfile }];
+}

@@ -1,0 +1,140 @@
+import { el } from "../../../shell/view/dom";
+import type { PartEntry, PartField, PartForm } from "../../parts/partSource";
+
+export interface PartEditorCallbacks {
+  /** Null returns to the tree. */
+  choose(partKey: string | null): void;
+  openIn3d(partKey: string): void;
+  apply(texts: Record<string, string>): void;
+  hide(): void;
+  reset(): void;
+  addLed(): void;
+  save(): void;
+}
+
+export interface PartTree {
+  note?: string;
+  entries: readonly (PartEntry & { isShown: boolean })[];
+}
+
+export interface PartEditor {
+  element: HTMLElement;
+  showTree(tree: PartTree): void;
+  showForm(partKey: string, form: PartForm): void;
+  clear(): void;
+}
+
+type FieldControl = HTMLInputElement | HTMLSelectElement;
+
+/** The left column of Fx. A redraw keeps the open entries, the focus and text that isn't applied yet. */
+export function createPartEditor(callbacks: PartEditorCallbacks): PartEditor {
+  const content = el("div", { className: "part-editor-content" });
+  const element = el(
+    "div",
+    { id: "partEditor" },
+    content,
+    el("footer", {}, button("exitPartEdit", "SPREMI", callbacks.save)),
+  );
+  const openKeys = new Set<string>();
+  let controls = new Map<string, { control: FieldControl; storedText: string }>();
+  /** The part whose form is shown; null for the tree. */
+  let shownKey: string | null = null;
+  let treeScroll = 0;
+
+  function show(partKey: string | null, children: readonly (HTMLElement | "")[]) {
+    const isSameView = partKey === shownKey;
+    const focusedId = content.contains(document.activeElement) && document.activeElement?.id;
+    if (shownKey === null) treeScroll = content.scrollTop;
+    shownKey = partKey;
+    content.replaceChildren(...children);
+    if (partKey === null) content.scrollTop = treeScroll;
+    if (!focusedId) return;
+    const focused = isSameView ? document.getElementById(focusedId) : null;
+    (focused ?? content.querySelector<HTMLElement>("input, summary"))?.focus({
+      preventScroll: true,
+    });
+    if (document.activeElement instanceof HTMLInputElement) document.activeElement.select();
+  }
+
+  function treeEntry({ partKey, name, lines, isShown }: PartTree["entries"][number]) {
+    const details = el(
+      "details",
+      { open: openKeys.has(partKey), dataset: { partKey } },
+      el("summary", { id: `partEntry-${partKey}` }, name),
+      ...lines.map((line) => el("p", {}, line)),
+      el(
+        "div",
+        { className: "part-buttons" },
+        button(`editPart-${partKey}`, "Uredi ovaj dio", () => callbacks.choose(partKey)),
+        isShown && button(`openPart-${partKey}`, "Otvori 3D", () => callbacks.openIn3d(partKey)),
+      ),
+    );
+    details.addEventListener("toggle", () => {
+      if (details.open) openKeys.add(partKey);
+      else openKeys.delete(partKey);
+    });
+    return details;
+  }
+
+  function apply() {
+    callbacks.apply(
+      Object.fromEntries([...controls].map(([id, { control }]) => [id, control.value])),
+    );
+  }
+
+  return {
+    element,
+    showTree({ note, entries }) {
+      show(null, [
+        note ? el("p", { className: "part-note" }, note) : "",
+        ...entries.map(treeEntry),
+      ]);
+    },
+    showForm(partKey, { name, rows, offersLed }) {
+      const previous = partKey === shownKey ? controls : undefined;
+      controls = new Map();
+      const labelled = (field: PartField) => {
+        const control = createControl(field);
+        const before = previous?.get(field.id);
+        control.value = before?.storedText === field.text ? before.control.value : field.text;
+        controls.set(field.id, { control, storedText: field.text });
+        return el("label", {}, field.label, control);
+      };
+      show(partKey, [
+        el(
+          "header",
+          {},
+          el("h3", {}, name),
+          button("showPartTree", "‹ Svi dijelovi", () => callbacks.choose(null)),
+        ),
+        ...rows.map((row) => el("div", { className: "part-row" }, ...row.map(labelled))),
+        button("applyPartEdit", "Primijeni promjene", apply, "primary"),
+        el(
+          "div",
+          { className: "part-buttons" },
+          button("hidePartEdit", "Obriši dio", callbacks.hide, "danger"),
+          button("resetPartEdit", "Vrati dio", callbacks.reset),
+          offersLed && button("addLedToPart", "Dodaj LED", callbacks.addLed),
+        ),
+      ]);
+    },
+    clear() {
+      content.replaceChildren();
+      openKeys.clear();
+      shownKey = null;
+    },
+  };
+}
+
+function button(id: string, text: string, onclick: () => void, className = "") {
+  return el("button", { id, type: "button", className, onclick }, text);
+}
+
+function createControl({ id, options, isNumber, disabled = false }: PartField): FieldControl {
+  if (options) {
+    const choices = Object.entries(options).map(([value, text]) => el("option", { value }, text));
+    return el("select", { id, disabled }, ...choices);
+  }
+  const inputMode = isNumber ? "decimal" : "text";
+  return el("input", { id, disabled, inputMode, autocomplete: "off", spellcheck: false });
+}

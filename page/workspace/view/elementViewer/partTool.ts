@@ -1,0 +1,27 @@
+import type { Intersection } from "three";
+import { el } from "../../../shell/view/dom";
+import type { ClientPoint } from "../screen";
+
+/** A tool of the part dialog. At most one is on. */
+export interface PartTool {
+  /** Its buttons and fields in the dialog's header. */
+  controls: readonly HTMLElement[];
+  isOn(): boolean;
+  click(event: ClientPoint, hit: Intersection | undefined): void;
+  /** Takes back what is in progress; false when nothing is. */
+  escape(): boolean;
+  turnOff(): void;
+}
+
+export function toggleButton(
+  text: string,
+  dataset: Record<string, string>,
+  onclick: () => void,
+): HTMLButtonElement {
+  return el("button", { type: "button", ariaPressed: "false", dataset, onclick }, text);
+}
+
+export function setPressed(button: HTMLButtonElement, isPressed: boolean): void {
+  button.ariaPressed = `${isPressed}`;
+  button.classList.toggle("active", isPressed);
+}
