@@ -1,4 +1,5 @@
 import type { ElementContext } from "../elements/elementFamily";
+import { keepWardrobeTotalHeight } from "../elements/families/wardrobe/wardrobeHeights";
 import type { FieldOption, FormField } from "../elements/fields/formField";
 import type { ElementPartList } from "../elements/partListRecords";
 import {
@@ -14,6 +15,10 @@ import { formatAmount, readNumber } from "../shell/numbers";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 
 const ownSupports = "__default";
+
+function setLegHeight(item: CabinetItem, legHeight: number): void {
+  Object.assign(item, keepWardrobeTotalHeight(item, { legHeight }));
+}
 
 /** The form must open for an element that can't be built, so that its sizes can be corrected. */
 function partListIfBuilt(item: ProjectItem, context: ElementContext): ElementPartList | null {
@@ -47,7 +52,7 @@ export function supportFields(item: ProjectItem, context: ElementContext): FormF
     const first = changed.find(({ qty }) => qty > 0)!;
     const previousHeight = copy.supportSelection?.previousHeight ?? copy.legHeight ?? 0;
     copy.supportSelection = { mode, rows: changed, previousHeight };
-    copy.legHeight = optionOf(first.code)!.height;
+    setLegHeight(copy, optionOf(first.code)!.height);
   };
   const withRow = (index: number, row: SupportRow) => rows.with(index, row);
 
@@ -64,7 +69,7 @@ export function supportFields(item: ProjectItem, context: ElementContext): FormF
         span: 9,
         change(copy, chosen) {
           if (chosen === ownSupports) {
-            if (copy.supportSelection) copy.legHeight = copy.supportSelection.previousHeight;
+            if (copy.supportSelection) setLegHeight(copy, copy.supportSelection.previousHeight);
             delete copy.supportSelection;
             return;
           }

@@ -65,6 +65,8 @@ export interface PanelMarks {
   cabinetSideAlignment?: boolean;
   worktopCutPart?: string;
   wardrobeDrawerIndex?: number;
+  /** How far a front's upper edge falls under a slope; handles and locks stay below it. */
+  slopeDrop?: number;
 }
 
 export interface BoxPanel extends PanelMarks {

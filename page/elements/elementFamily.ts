@@ -4,6 +4,7 @@ import type { ElementDrawing } from "./elementDrawing";
 import type { FieldGroups } from "./fields/formField";
 import type { ElementPartList } from "./partListRecords";
 import { storedCabinet } from "./storedFields";
+import type { DecorativeSidePanelSpec } from "./units/decorativeSidePanels";
 
 /** Everything a family may read besides its own item. */
 export interface ElementContext {
@@ -40,6 +41,8 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> extends F
   keyNames?(item: Item, context: ElementContext): readonly string[];
   /** The boards to cut and the fittings to buy; null when there are neither. */
   parts(item: Item, context: ElementContext): ElementPartList | null;
+  /** Its decorative side panels, where they aren't those of `plainSidePanels`. */
+  sidePanels?(item: Item, context: ElementContext): DecorativeSidePanelSpec[];
   /** The fields of a new item, by the kind of its palette entry. */
   kinds?: Readonly<Record<string, Partial<Item>>>;
   /**

@@ -11,6 +11,8 @@ import { upperRoomCorner } from "./families/corner/upperRoomCorner";
 import { highFridge } from "./families/high/highFridge";
 import { highOven } from "./families/high/highOven";
 import { highPantry } from "./families/high/highPantry";
+import { drawerDoorUnit } from "./families/pedestal/drawerDoorUnit";
+import { pedestal } from "./families/pedestal/pedestal";
 import { appliance } from "./families/room/appliance";
 import { catalogAccessory } from "./families/room/catalogAccessory";
 import { roomDoor } from "./families/room/roomDoor";
@@ -20,6 +22,7 @@ import { doubleBottom } from "./families/runs/doubleBottom";
 import { plinth } from "./families/runs/plinth";
 import { worktop } from "./families/runs/worktop";
 import { upperUnit } from "./families/upper/upperUnit";
+import { wardrobe } from "./families/wardrobe/wardrobe";
 
 /** Every kind of furniture: one folder in `families/`, one line here. */
 export const elementFamilies: readonly ElementFamily[] = [
@@ -39,6 +42,9 @@ export const elementFamilies: readonly ElementFamily[] = [
   highFridge,
   highPantry,
   dishwasher,
+  wardrobe,
+  pedestal,
+  drawerDoorUnit,
   worktop,
   plinth,
   doubleBottom,

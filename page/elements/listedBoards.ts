@@ -1,7 +1,14 @@
 import { partGrainAxes } from "../hardware/partText";
 import type { Grain } from "../shell/project/projectRecord";
 import { type Axis, type Board, cutSizes, drawBoard } from "./boards";
-import type { BoxPanel, PanelMarks, PanelMaterial } from "./elementDrawing";
+import type {
+  BoxPanel,
+  DrawingGroup,
+  DrawingNode,
+  PanelMarks,
+  PanelMaterial,
+  ShapedPanel,
+} from "./elementDrawing";
 import type { PartLine } from "./partListRecords";
 
 /** A board written once: its size and place in the model together with its line in the part list. */
@@ -13,13 +20,46 @@ export interface ListedBoard extends Board {
   rank: number;
   surface: PanelMaterial;
   marks?: Omit<PanelMarks, "line">;
+  /** The body in the model where it isn't the cut board: a drawer's bottom ends inside the metal. */
+  drawn?: Board;
+  /** The board seen from the front (x, y) where it follows a slope; `size` is then its blank. */
+  outline?: ShapedPanel["outline"];
+}
+
+/** A family's drawing with a `ListedBoard` in place of every panel that is cut. */
+export type LayoutNode = ListedBoard | LayoutGroup | Exclude<DrawingNode, DrawingGroup>;
+
+export interface LayoutGroup extends Omit<DrawingGroup, "children"> {
+  children: LayoutNode[];
+}
+
+const isListed = (node: LayoutNode): node is ListedBoard => "rank" in node;
+
+export function drawLayout(nodes: readonly LayoutNode[]): DrawingNode[] {
+  return nodes.map((node) => {
+    if (isListed(node)) return node.outline ? shapeOf(node, node.outline) : panelOf(node);
+    return node.type === "group" ? { ...node, children: drawLayout(node.children) } : node;
+  });
+}
+
+export function boardsOf(nodes: readonly LayoutNode[]): ListedBoard[] {
+  return nodes.flatMap((node) => {
+    if (isListed(node)) return node;
+    return node.type === "group" ? boardsOf(node.children) : [];
+  });
+}
+
+function shapeOf(board: ListedBoard, outline: ShapedPanel["outline"]): ShapedPanel {
+  const { size, centre, ...panel } = panelOf(board);
+  const from = centre.z - size.z / 2;
+  return { ...panel, type: "shape", plane: "front", outline, thickness: size.z, from };
 }
 
 /** The board in the 3D model. A decor shows the grain as the board is cut. */
 export function panelOf(board: ListedBoard): BoxPanel {
   const { line, surface, marks } = board;
   const material = "decor" in surface ? { ...surface, grain: shownGrain(board) } : surface;
-  return drawBoard(board, material, { ...marks, line: line.name });
+  return drawBoard(board.drawn ?? board, material, { ...marks, line: line.name });
 }
 
 /** A decor's "vertical" grain runs along y on upright boards and along z on lying ones. */

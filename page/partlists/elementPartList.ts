@@ -5,7 +5,6 @@ import { buildElementPartList } from "../elements/parts/buildElementPartList";
 import { checkPartSizes } from "../elements/parts/checkPartSizes";
 import { elementPartTags } from "../elements/parts/partTagging";
 import { applySupportSelection, supportMode, supportOptions } from "../elements/units/supports";
-import { wardrobeLockHardware } from "../hardware/simpleLock";
 import { rodCode, rodHolderCode } from "../hardware/wardrobeRod";
 import { detectBoardSupplier, worktopFactoryFormat } from "../materials/stockSheet";
 import { supplierRows } from "../materials/supplierDatabase";
@@ -14,7 +13,7 @@ import type { ProjectItem } from "../shell/project/projectRecord";
 import { applyPartOverrides } from "./partOverrides";
 
 /**
- * What one element of the project is cut and bought from, as the user made it: with its lock, its
+ * What one element of the project is cut and bought from, as the user made it: with its
  * chosen legs and the changes of its single parts. Null for what is neither cut nor bought.
  * Throws "<name>: <message>" when the element can't be built.
  */
@@ -34,10 +33,7 @@ export function elementPartList(
 function editedPartList(item: ProjectItem, context: ElementContext): ElementPartList | null {
   const built = buildElementPartList(item, context);
   if (!built) return null;
-  const list = withChosenSupports(
-    { ...built, hardware: [...built.hardware, ...wardrobeLockHardware(item)] },
-    item,
-  );
+  const list = withChosenSupports(built, item);
   const { partOverrides } = item;
   if (partOverrides && Object.keys(partOverrides).length > 0) {
     list.parts = applyPartOverrides(list.parts, partOverrides, elementPartTags(item, context));

@@ -30,6 +30,12 @@ for (const [edges, line, tapes] of [
   // A unit 300 wide is deeper than wide; its front is in front all the same.
   ["Prednja U702 1 mm", { ...bottom, w: 264 }, "ABS 1 U702|||"],
   ["Prednja duža W960 0,4 mm", { ...bottom, name: "Pomična polica", w: 413 }, "MEL 0,4|||"],
+  // The side of a low top unit.
+  [
+    "Prednja duža ABS 1 mm; ostale W960 0,4 mm",
+    { ...side, h: 400 },
+    "ABS 1|MEL 0,4|MEL 0,4|MEL 0,4",
+  ],
   ["Prednji rub U702 1 mm; ostala tri W960 0,4 mm", side, "ABS 1 U702|MEL 0,4|MEL 0,4|MEL 0,4"],
   ["Prednji rubovi U702 1 mm; ostali W960 0,4 mm", side, "ABS 1 U702|MEL 0,4|MEL 0,4|MEL 0,4"],
   [

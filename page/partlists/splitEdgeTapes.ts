@@ -64,12 +64,11 @@ function namedEdges(
   if (/(jedna|jedan|gornja) duž/.test(text)) return [long[0], ...shortEdges];
   if (shortEdges.length > 0) return shortEdges;
 
-  // The front edge of a carcass panel runs along its grain. A shelf's is called the longer one, and is
-  // the shorter one in a unit that is deeper than wide.
-  const pair = text.includes("duž") && !grainAlongW ? long : alongGrain;
-  if (/prednj.*stražnj/.test(text)) return pair;
-  if (text.includes("prednj")) return [pair[0]];
-  if (text.includes("stražnj")) return [pair[1]];
+  // The front edge of a carcass panel runs along its grain. The texts call it the longer one, but it
+  // is the shorter one on a narrow shelf, or on the side of a unit that is deeper than high.
+  if (/prednj.*stražnj/.test(text)) return alongGrain;
+  if (text.includes("prednj")) return [alongGrain[0]];
+  if (text.includes("stražnj")) return [alongGrain[1]];
   if (/tri (ruba|strane)/.test(text)) {
     const taped = edgeSlots.filter((slot) => tapes[slot] !== "").length;
     return edgeSlots.filter((slot) => tapes[slot] === "").slice(0, Math.max(0, 3 - taped));

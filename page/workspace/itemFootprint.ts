@@ -1,3 +1,4 @@
+import { effectiveWardrobeTopThickness } from "../elements/families/wardrobe/wardrobeHeights";
 import type { PlanPoint } from "../elements/geometry";
 import { dbsThicknessOf } from "../elements/units/decorativeSidePanels";
 import { isUpperUnit, upperDepthSpan } from "../elements/units/upperUnits";
@@ -73,6 +74,6 @@ export function itemFootprintFrame(item: CabinetItem): FootprintFrame {
 /** Lower and upper end. */
 export function itemVerticalRange(item: ProjectItem): [bottom: number, top: number] {
   const bottom = baseHeightOf(item) + (item.y ?? 0);
-  const legHeight = isCabinet(item) ? (item.legHeight ?? 0) : 0;
-  return [bottom, bottom + legHeight + (item.height ?? 0)];
+  const added = isCabinet(item) ? (item.legHeight ?? 0) + effectiveWardrobeTopThickness(item) : 0;
+  return [bottom, bottom + added + (item.height ?? 0)];
 }

@@ -1,4 +1,5 @@
 import { familyOf } from "../elements/families";
+import { effectiveWardrobeTopThickness } from "../elements/families/wardrobe/wardrobeHeights";
 import type { Point3 } from "../elements/geometry";
 import { cornerSideSign } from "../elements/units/cornerUnits";
 import { upperDepthSpan, upperFrontZ } from "../elements/units/upperUnits";
@@ -27,7 +28,9 @@ export interface LocalBox {
 /** Items whose own sizes do not tell how far they reach: their closed model is measured. */
 export function needsMeasuring(item: ProjectItem): boolean {
   if (item.model === "WARDROBE_PEDESTAL") return false;
-  return familyOf(item)?.isMeasured || (isCabinet(item) && (item.dbsSide ?? "none") !== "none");
+  if (familyOf(item)?.isMeasured) return true;
+  if (!isCabinet(item)) return false;
+  return (item.dbsSide ?? "none") !== "none" || effectiveWardrobeTopThickness(item) > 0;
 }
 
 const turnOf = ({ rotationX = 0, rotation = 0, rotationZ = 0 }: ProjectItem): Point3 => ({

@@ -25,14 +25,20 @@ export function cabinetForm(
   {
     sizes = sizeRow(item),
     fronts = [],
+    interior = [],
+    sidePanel = [],
+    lock = [],
     drawerColor = [],
-  }: { sizes?: Fields; fronts?: Fields; drawerColor?: Fields } = {},
+  }: Partial<
+    Record<"sizes" | "fronts" | "interior" | "sidePanel" | "lock" | "drawerColor", Fields>
+  > = {},
 ): FieldGroups<CabinetItem> {
   return [
     [...constructionFields(item), ...sizes],
     [...decorFields(item), ...fronts],
-    [...accessoryFields(item), ...dbsFields(item), ...ledFields(item)],
-    handleFields(item),
+    interior,
+    [...accessoryFields(item), ...dbsFields(item), ...sidePanel, ...ledFields(item)],
+    [...handleFields(item), ...lock],
     drawerColor,
   ];
 }

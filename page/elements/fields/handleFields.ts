@@ -109,6 +109,14 @@ export function handleFields<Item extends HandleItem>(item: Item): FormField<Ite
   ];
 }
 
+export function simpleLockField<Item extends HandleItem>(item: Item): FormField<Item> {
+  const options: FieldOption[] = [
+    ["no", "Bez bravice"],
+    ["yes", "Bravica"],
+  ];
+  return choiceField(item, "eVtLock", "Bravica", "vtSimpleLock", options, "no");
+}
+
 const offsetField = <Item extends HandleItem>(
   item: Item,
   id: string,

@@ -29,7 +29,7 @@ for (const [what, change, expected] of [
     const doubleBottom: ProjectItem = { id: "2", type: "doubleBottom", thickness: 18 };
     const item: CabinetItem = { ...unit, ...change };
     const context = contextOf(item, doubleBottom);
-    const nodes = decorativeSidePanelNodes(item, context, { base: "back" });
+    const nodes = decorativeSidePanelNodes(item, context);
     const texts = nodes.map((node) =>
       node.type === "box"
         ? `${Object.values(node.size).join("×")} at ${Object.values(node.centre).join()}`

@@ -1,6 +1,11 @@
-import { type CabinetItem, type DbsSide, defaultDecor } from "../../shell/project/projectRecord";
+import {
+  type CabinetItem,
+  type DbsSide,
+  defaultDecor,
+  type Grain,
+} from "../../shell/project/projectRecord";
 import { board, drawBoard } from "../boards";
-import type { DrawingNode, PanelMaterial } from "../elementDrawing";
+import type { DrawingNode } from "../elementDrawing";
 import type { ElementContext } from "../elementFamily";
 import { planAxes } from "../wallPlacement";
 import { roomCornerModels } from "./cornerUnits";
@@ -9,6 +14,8 @@ import { hasVerticalGola, verticalGolaSides } from "./verticalGola";
 
 /** A panel in the fronts' decor against one or both sides of an element. */
 export interface DecorativeSidePanelSpec {
+  /** Height of its lower edge in the element's frame. */
+  baseY: number;
   height: number;
   depth: number;
   /** Middle of the depth in the element's frame. */
@@ -16,6 +23,9 @@ export interface DecorativeSidePanelSpec {
   thickness: number;
   /** Decor code. */
   material: string;
+  grain: Grain;
+  /** Distance from the element's side, where a TOP board overhangs it. */
+  clearance?: number;
   /** +1 stands at local +x. */
   sides: readonly (-1 | 1)[];
 }
@@ -37,7 +47,7 @@ function dbsSideSign(side: string | undefined): -1 | 0 | 1 {
   return side === "left" ? 1 : side === "right" ? -1 : 0;
 }
 
-function dbsPanelDepthSpan({
+export function dbsPanelDepthSpan({
   model = "",
   depth = 560,
   frontStyle = "solid",
@@ -61,7 +71,15 @@ function dbsPanelDepthSpan({
     : span(Math.max(1, dbsWidth || 600), front);
 }
 
-export function decorativeSidePanelSpecs(item: CabinetItem): DecorativeSidePanelSpec[] {
+export function decorativeSidePanelSpecs(
+  item: CabinetItem,
+  context: ElementContext,
+): DecorativeSidePanelSpec[] {
+  return context.familyOf(item)?.sidePanels?.(item, context) ?? plainSidePanels(item);
+}
+
+/** The panels of a kitchen unit: from the floor to the top of the carcass. */
+export function plainSidePanels(item: CabinetItem): DecorativeSidePanelSpec[] {
   const sides = sidesOf[item.dbsSide ?? "none"];
   // Units in a room's corner have no free side.
   if (sides.length === 0 || roomCornerModels.has(item.model ?? "")) return [];
@@ -69,11 +87,13 @@ export function decorativeSidePanelSpecs(item: CabinetItem): DecorativeSidePanel
   const legHeight = item.legHeight ?? (isUpperUnit(item) ? 0 : 100);
   return [
     {
+      baseY: 0,
       height: item.height + legHeight,
       depth: panelDepth,
       center,
       thickness: dbsThicknessOf(item),
       material: item.frontMaterial ?? defaultDecor,
+      grain: item.frontGrain ?? "vertical",
       sides,
     },
   ];
@@ -82,23 +102,22 @@ export function decorativeSidePanelSpecs(item: CabinetItem): DecorativeSidePanel
 /** What stands between the element's side and the panel. */
 const verticalGolaWidth = 30;
 
-/** The panels of an element; `material` is that of its fronts. */
 export function decorativeSidePanelNodes(
   item: CabinetItem,
   context: ElementContext,
-  material: PanelMaterial,
 ): DrawingNode[] {
   const profiles = hasVerticalGola(item) ? verticalGolaSides(item) : null;
   const extraFloor = extraFloorOf(item, context.project);
-  return decorativeSidePanelSpecs(item).flatMap(({ height, depth, center, thickness, sides }) =>
-    sides.map((side) => {
+  return decorativeSidePanelSpecs(item, context).flatMap((panel) =>
+    panel.sides.map((side) => {
+      const { baseY, height, depth, center, thickness, clearance = 0 } = panel;
       // The left profile stands at -x, where the right panel is.
       const profile = side === 1 ? profiles?.right : profiles?.left;
-      const clearance = (profile ?? "none") === "none" ? 0 : verticalGolaWidth;
-      const x = side * (item.width / 2 + thickness / 2 + clearance);
+      const gap = (profile ?? "none") === "none" ? clearance : verticalGolaWidth;
+      const x = side * (item.width / 2 + thickness / 2 + gap);
       return drawBoard(
-        board(thickness, height, depth, x, height / 2 - extraFloor, center),
-        material,
+        board(thickness, height, depth, x, baseY + height / 2 - extraFloor, center),
+        { decor: panel.material, grain: panel.grain },
         { line: "Dupla bočna stranica", technicalRole: "dbs" },
       );
     }),

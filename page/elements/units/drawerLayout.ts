@@ -37,7 +37,7 @@ export const drawerSideHeights: Record<string, Record<string, number>> = {
 
 /** A front must be higher than the drawer's side by this much. */
 const drawerSideHeightMargin = 25;
-const drawerFrontGap = 3;
+export const drawerFrontGap = 3;
 
 const lProfileNotch = 48.7;
 const cProfileHalfNotch = 33.2;
@@ -142,13 +142,16 @@ export interface DrawerStackItem {
   drawerFrontRoundDown?: boolean;
 }
 
+/** The fixed front that carries a central lock. */
+export const lockStripHeight = 70;
+
 const smallestPedestalFront = drawerSideHeights.slim.A + drawerSideHeightMargin;
 
-function pedestalTopThicknessOf(item: DrawerStackItem): number {
+export function pedestalTopThicknessOf(item: DrawerStackItem): number {
   return clamp(item.pedestalTopThickness || 25, 10, 80);
 }
 
-function pedestalBodyHeight(item: DrawerStackItem): number {
+export function pedestalBodyHeight(item: DrawerStackItem): number {
   const height = (item.height || 620) - (item.legHeight || 0) - pedestalTopThicknessOf(item);
   return Math.max(36, height);
 }
@@ -170,7 +173,7 @@ export function drawerFrontLayout(item: DrawerStackItem): DrawerFrontSpec[] {
 }
 
 function pedestalFronts(item: DrawerStackItem, wanted: number): number[] {
-  const lockStrip = item.pedestalLock === "central" ? 70 : 0;
+  const lockStrip = item.pedestalLock === "central" ? lockStripHeight : 0;
   const usable = Math.max(0, pedestalBodyHeight(item) - 5 - lockStrip);
   let count = wanted;
   while (count > 0 && (usable - drawerFrontGap * (count - 1)) / count < smallestPedestalFront) {

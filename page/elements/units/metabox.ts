@@ -2,7 +2,7 @@ import type { BoxPanel, MetaboxDrawer, PanelMaterial } from "../elementDrawing";
 import { point } from "../geometry";
 
 /** Side heights of Blum Metabox drawers. */
-const metaboxHeights: Readonly<Record<string, number>> = { N: 51, M: 86, K: 118, H: 150 };
+export const metaboxHeights: Readonly<Record<string, number>> = { N: 51, M: 86, K: 118, H: 150 };
 
 export const metaboxHeightTypeOf = (item: { metaboxHeightType?: unknown }): string =>
   typeof item.metaboxHeightType === "string" && item.metaboxHeightType in metaboxHeights
@@ -10,7 +10,10 @@ export const metaboxHeightTypeOf = (item: { metaboxHeightType?: unknown }): stri
     : "M";
 
 /** The article that stands in for a length and height type: not every pair is made. */
-export function metaboxArticle({ length, heightType }: MetaboxDrawer) {
+export function metaboxArticle({
+  length,
+  heightType,
+}: Pick<MetaboxDrawer, "length" | "heightType">) {
   const nominal = [550, 500, 450, 400, 350].find((step) => step <= length) ?? 270;
   const type = nominal === 270 && /^[KH]$/.test(heightType) ? "M" : heightType;
   return { length: nominal, type, sideHeight: metaboxHeights[type] ?? 86 };

@@ -51,7 +51,7 @@ const screwFixedLegCodes = new Set([
 /** A levelling foot that is chosen by its nominal height. */
 const nominalHeights: Readonly<Record<string, number>> = { "10010402500": 20 };
 
-const isSupportLine = ({ selectedSupport, name }: HardwareLine) =>
+export const isSupportLine = ({ selectedSupport, name }: HardwareLine): boolean =>
   selectedSupport === true || /^(noga(\s|$)|nogica namještaja|kotač(\s|$))/i.test(name);
 const isLegScrewLine = ({ name }: HardwareLine) => /^SPAX 4 × 20 za noge$/i.test(name);
 

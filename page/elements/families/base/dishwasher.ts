@@ -32,7 +32,7 @@ function dishwasherNodes(item: CabinetItem, context: ElementContext): ElementDra
       drawBoard(rail, corpusDecor(item), { line: "Veznik perilice" }),
       drawBoard(front, frontDecor(item), { line: "Fronta perilice", role: "front" }),
       ...(isGola(item) ? [golaTopProfile(item)] : []),
-      ...decorativeSidePanelNodes(item, context, frontDecor(item)),
+      ...decorativeSidePanelNodes(item, context),
       ...ledNodes(item, width, height, depth, legHeight),
     ],
   };

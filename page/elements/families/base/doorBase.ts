@@ -43,7 +43,7 @@ function doorBasePanels(item: CabinetItem, context: ElementContext): ElementDraw
       ),
       ...(unit.pullOut ? [pullOut(item, unit)] : doors(item, unit)),
       ...(isGola(item) ? [golaTopProfile(item)] : []),
-      ...decorativeSidePanelNodes(item, context, frontDecor(item)),
+      ...decorativeSidePanelNodes(item, context),
       ...ledNodes(item, width, height, depth, legHeight),
     ],
   };

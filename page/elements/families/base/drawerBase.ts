@@ -36,7 +36,7 @@ function drawerBasePanels(item: CabinetItem, context: ElementContext): ElementDr
       ...drawBaseCarcass(item, baseCarcass(item)),
       ...drawers(item),
       ...profiles(item),
-      ...decorativeSidePanelNodes(item, context, frontDecor(item)),
+      ...decorativeSidePanelNodes(item, context),
       ...ledNodes(item, width, height, depth, legHeight),
     ],
   };

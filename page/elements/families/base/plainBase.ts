@@ -3,7 +3,7 @@ import type { ElementFamily } from "../../elementFamily";
 import { cabinetTraits } from "../../elementFamily";
 import { cabinetForm } from "../../fields/cabinetFields";
 import { baseCarcass, drawBaseCarcass } from "../../units/baseCarcass";
-import { baseSize, frontDecor } from "../../units/baseUnit";
+import { baseSize } from "../../units/baseUnit";
 import { decorativeSidePanelNodes } from "../../units/decorativeSidePanels";
 import { ledNodes } from "../../units/ledNodes";
 
@@ -21,7 +21,7 @@ export const plainBase = {
     return {
       nodes: [
         ...drawBaseCarcass(item, baseCarcass(item)),
-        ...decorativeSidePanelNodes(item, context, frontDecor(item)),
+        ...decorativeSidePanelNodes(item, context),
         ...ledNodes(item, width, height, depth, legHeight),
       ],
     };

@@ -34,7 +34,7 @@ function blindCornerPanels(item: CabinetItem, context: ElementContext): ElementD
       ...drawBaseCarcass(item, baseCarcass(item)),
       ...frontNodes(item),
       ...(isGola(item) ? [golaTopProfile(item)] : []),
-      ...decorativeSidePanelNodes(item, context, frontDecor(item)),
+      ...decorativeSidePanelNodes(item, context),
       ...ledNodes(item, width, height, depth, legHeight),
     ],
     cabinetSideAlignmentPoints: cornerFillerAlignmentPoints(item).map(({ x, z }) =>

@@ -38,7 +38,7 @@ export function highDrawing(
       ...legNodes(width, depth, legHeight),
       ...inside,
       ...verticalGolaNodes(item, size),
-      ...decorativeSidePanelNodes({ ...item, width }, context, frontDecor(item)),
+      ...decorativeSidePanelNodes({ ...item, width }, context),
       ...ledNodes(item, width, height, depth, legHeight),
     ],
   };

@@ -2,7 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { type Board, board, drawBoard, moveBack, reachBack } from "../../boards";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext } from "../../elementFamily";
-import { boardThickness, corpusDecor, frontDecor, isGola } from "../../units/baseUnit";
+import { boardThickness, corpusDecor, isGola } from "../../units/baseUnit";
 import { corpusBDimensions, lamaReach, supportsCorpusB } from "../../units/corpusB";
 import { decorativeSidePanelNodes } from "../../units/decorativeSidePanels";
 import { ledNodes } from "../../units/ledNodes";
@@ -109,7 +109,7 @@ export function upperDrawing(
     extraFloor,
     nodes: [
       ...nodes,
-      ...decorativeSidePanelNodes(item, context, frontDecor(item)),
+      ...decorativeSidePanelNodes(item, context),
       ...ledNodes(item, item.width, item.height - extraFloor, item.depth),
     ],
   };

@@ -1,0 +1,122 @@
+import { cabinetForm, openingField, openingTypeField } from "../../fields/cabinetFields";
+import { drawerColorField } from "../../fields/drawerFields";
+import {
+  choiceField,
+  countField,
+  type FieldGroups,
+  type FieldOption,
+  type FormField,
+  measureField,
+  millimetres,
+} from "../../fields/formField";
+import { drawerFrontLayout, pedestalTopThicknessOf } from "../../units/drawerLayout";
+import { slimDrawerSystemField } from "../wardrobe/drawerStackFields";
+import { runnerLengths } from "../wardrobe/drawerSystems";
+import { upperDrawerFrontHeightOf } from "./drawerDoorLayout";
+import {
+  casterHeights,
+  customFrontsField,
+  metaboxHeightFields,
+  pedestalBackField,
+  pedestalBaseField,
+  pedestalDrawerCountField,
+  pedestalDrawerRow,
+  pedestalLockField,
+} from "./pedestalChoiceFields";
+import type { PedestalItem } from "./pedestalItem";
+
+type Field = FormField<PedestalItem>;
+
+export function pedestalFields(item: PedestalItem): FieldGroups<PedestalItem> {
+  const drawers = drawerFrontLayout(item);
+  return formAround(item, [
+    pedestalDrawerCountField(item, drawers),
+    pedestalBackField(item),
+    topThicknessField(item),
+    ...(item.pedestalBase === "casters" ? [casterHeightField(item)] : []),
+    pedestalBaseField(item, { offersCasters: true }),
+    pedestalLockField(item),
+    // Each drawer's two fields share a row.
+    { ...customFrontsField(item, drawers), span: item.pedestalBase === "casters" ? 6 : 12 },
+    ...metaboxHeightFields(item, drawers),
+    ...drawers.flatMap((_, index) => pedestalDrawerRow(item, drawers, index)),
+  ]);
+}
+
+export function drawerDoorFields(item: PedestalItem): FieldGroups<PedestalItem> {
+  const shown = { ...item, upperDrawerFrontHeight: upperDrawerFrontHeightOf(item) };
+  const locks: FieldOption[] = [
+    ["none", "Bez brave"],
+    ["drawer", "Samo ladica"],
+    ["both", "Ladica i vrata"],
+  ];
+  return formAround(item, [
+    pedestalBackField(item, "Leđa ormarića"),
+    measureField<PedestalItem>(
+      shown,
+      "eUpperDrawerFrontHeight",
+      "Visina fronte ladice",
+      "upperDrawerFrontHeight",
+      180,
+      [110, 500],
+      { live: false },
+    ),
+    choiceField(
+      item,
+      "eUpperDrawerDepth",
+      "Dubina ladice",
+      "upperDrawerDepth",
+      millimetres(runnerLengths),
+      450,
+    ),
+    topThicknessField(item),
+    pedestalBaseField(item),
+    openingField(item, "Otvaranje vrata"),
+    countField(item, "eShelfCount", "Broj polica", "shelfCount", 1, 10),
+    choiceField(item, "eDrawerDoorLock", "Zaključavanje", "drawerDoorLock", locks, "drawer"),
+  ]);
+}
+
+function formAround(item: PedestalItem, own: readonly Field[]): FieldGroups<PedestalItem> {
+  return cabinetForm(
+    { legHeight: 0, ...item },
+    {
+      fronts: [openingTypeField(item)],
+      interior: [slimDrawerSystemField(item), ...own],
+      drawerColor: drawerColorField(item),
+    },
+  );
+}
+
+function topThicknessField(item: PedestalItem): Field {
+  const shown: PedestalItem = { ...item, pedestalTopThickness: pedestalTopThicknessOf(item) };
+  return measureField(
+    shown,
+    "ePedestalTopThickness",
+    "Debljina TOP-a (mm)",
+    "pedestalTopThickness",
+    25,
+    [10, 80, 1],
+    {
+      live: false,
+      after(copy) {
+        copy.pedestalTopThickness = pedestalTopThicknessOf(copy);
+      },
+    },
+  );
+}
+
+function casterHeightField(item: PedestalItem): Field {
+  const options = casterHeights.map((height): FieldOption => [height, String(height)]);
+  return choiceField(
+    item,
+    "ePedestalCasterHeight",
+    "Visina kotača (mm)",
+    "legHeight",
+    options,
+    65,
+    {
+      after: (copy) => delete copy.supportSelection,
+    },
+  );
+}

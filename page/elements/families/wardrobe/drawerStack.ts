@@ -1,0 +1,93 @@
+import { board } from "../../boards";
+import { boards } from "../../lines/kitchenBoards";
+import type { LayoutNode } from "../../listedBoards";
+import { requireRoom } from "../../parts/checkPartSizes";
+import { drawerFrontGap } from "../../units/drawerLayout";
+import { type Carcass, corpusBoard, drawerFrontBoard, frontZ, ranks } from "./carcassBoards";
+import type { DrawerMetal } from "./drawerSystems";
+
+export interface Drawer {
+  /** The front's height. */
+  front: number;
+  metal: DrawerMetal;
+}
+
+/** Heights in the element's frame: the lowest front's lower edge, and the room behind the fronts. */
+interface DrawerSpace {
+  baseY: number;
+  floorY: number;
+  ceilingY: number;
+}
+
+/** For each drawer, lowest first: its front, bottom, back and metal. */
+export function drawerStack(
+  carcass: Carcass,
+  drawers: readonly Drawer[],
+  space: DrawerSpace,
+): LayoutNode[][] {
+  let nextY = space.baseY;
+  return drawers.map((drawer, index) => {
+    const baseY = nextY;
+    nextY += drawer.front + drawerFrontGap;
+    return drawerNodes(carcass, drawer, index, {
+      baseY,
+      floorY: Math.max(space.floorY, baseY),
+      ceilingY: Math.min(space.ceilingY, nextY),
+    });
+  });
+}
+
+const boxBoard = 16;
+/** From the front's lower edge to the underside of the drawer's bottom. */
+const bottomRise = 27;
+/** The drawer models cover this much of the carcass' inside width. */
+const slimMetalWidth = 86;
+
+function drawerNodes(
+  carcass: Carcass,
+  { front: frontHeight, metal }: Drawer,
+  index: number,
+  { baseY, floorY, ceilingY }: DrawerSpace,
+): LayoutNode[] {
+  const { inner, depth, hasFullBack } = carcass;
+  const { system, drawerClass, backHeight, allowance } = metal;
+  const number = index + 1;
+  const length = metal.length - 24;
+  const z = frontZ(carcass) + 9 + length / 2;
+  const backZ = z + (length + boxBoard) / 2;
+  requireRoom(
+    inner > allowance.back && backZ + boxBoard / 2 <= depth / 2 - (hasFullBack ? 20 : 3),
+    "Mjera mora ostaviti prostor za korpus i vodilice ladice.",
+  );
+  // The back begins level with the bottom, or lower where a rail or floor is above it.
+  const backY = Math.min(baseY + bottomRise, ceilingY - backHeight);
+  requireRoom(backY >= floorY, `Fronta ladice ${number} preniska je za odabranu ladicu.`);
+
+  const front = drawerFrontBoard(carcass, `Fronta ladice ${number}`, frontHeight, baseY);
+  const bottomOf = (width: number) =>
+    board(width, boxBoard, length, 0, baseY + bottomRise + boxBoard / 2, z);
+  const box = { group: "Ladice", material: boards.drawerBox };
+  return [
+    { ...front, marks: { ...front.marks, wardrobeDrawerIndex: index } },
+    corpusBoard(
+      carcass,
+      bottomOf(inner - allowance.bottom),
+      { ...box, name: `Dno ${system} ${number}`, edges: "Jedna duža W960 0,4 mm" },
+      {
+        rank: ranks.drawers,
+        ...(system === "AXIS PRO" && { drawn: bottomOf(inner - slimMetalWidth) }),
+      },
+    ),
+    corpusBoard(
+      carcass,
+      board(inner - allowance.back, backHeight, boxBoard, 0, backY + backHeight / 2, backZ),
+      {
+        ...box,
+        name: ["Leđa", system, drawerClass, number].filter(Boolean).join(" "),
+        edges: "Jedna duža i dvije kraće W960 0,4 mm",
+      },
+      { rank: ranks.drawers, axes: ["x", "y"] },
+    ),
+    ...metal.nodes(inner, baseY, z),
+  ];
+}

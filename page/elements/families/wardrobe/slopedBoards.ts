@@ -1,0 +1,54 @@
+import type { ListedBoard } from "../../listedBoards";
+import type { WardrobeSlope } from "./wardrobeHeights";
+
+/** Boards of a level wardrobe, changed to follow its slope. */
+
+const endsOf = ({ size, centre }: ListedBoard) => [centre.x - size.x / 2, centre.x + size.x / 2];
+
+/** An upright board whose upper edge is cut to `topAt`. Its blank is as high as its higher end. */
+export function cutToSlope(board: ListedBoard, topAt: (x: number) => number): ListedBoard {
+  const { size, centre, line } = board;
+  const baseY = centre.y - size.y / 2;
+  const [from, to] = endsOf(board);
+  const [left, right] = [topAt(from) - baseY, topAt(to) - baseY];
+  const height = Math.max(left, right);
+  return {
+    ...board,
+    size: { ...size, y: height },
+    centre: { ...centre, y: baseY + height / 2 },
+    line: { ...line, note: `Lijevo ${left.toFixed(1)} mm · desno ${right.toFixed(1)} mm` },
+    ...(left !== right && {
+      outline: [
+        [from, baseY],
+        [to, baseY],
+        [to, baseY + right],
+        [from, baseY + left],
+      ],
+    }),
+  };
+}
+
+/** A lying board laid along the slope with its lower face at `bottomAt`; its ends stay vertical. */
+export function layAlongSlope(
+  board: ListedBoard,
+  { slope, expansion }: WardrobeSlope,
+  bottomAt: (x: number) => number,
+): ListedBoard {
+  const { size, line } = board;
+  const [from, to] = endsOf(board);
+  const rise = size.y * expansion;
+  const angle = (Math.atan(Math.abs(slope)) * 180) / Math.PI;
+  return {
+    ...board,
+    size: { ...size, x: size.x * expansion },
+    line: { ...line, note: `Nagib ${angle.toFixed(2)}° · krajevi okomiti u sklopu` },
+    ...(slope !== 0 && {
+      outline: [
+        [from, bottomAt(from)],
+        [to, bottomAt(to)],
+        [to, bottomAt(to) + rise],
+        [from, bottomAt(from) + rise],
+      ],
+    }),
+  };
+}
