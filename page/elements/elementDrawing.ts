@@ -26,6 +26,7 @@ export type DrawingNode =
   | NotchedSidePanel
   | GolaProfile
   | RoundBody
+  | MarkedLine
   | DrawingGroup
   | FittedModel
   | BlumModel
@@ -100,6 +101,7 @@ export interface ShapedPanel extends PanelMarks {
   /** Where the outline lies: "floor" (x, z), "front" (x, y) or "side" (z, y). */
   plane: "floor" | "front" | "side";
   outline: readonly (readonly [number, number])[];
+  holes?: readonly ShapedPanel["outline"][];
   thickness: number;
   /** Where the thickness begins on the third axis; it grows from there. */
   from: number;
@@ -140,6 +142,13 @@ export interface RoundBody {
   axis?: "x" | "y" | "z";
   material: PanelMaterial;
   technicalRole?: string;
+}
+
+/** A thin line on the element, such as a contour that is marked for cutting. */
+export interface MarkedLine {
+  type: "line";
+  points: readonly Point3[];
+  color: string;
 }
 
 /** A part of the element that moves, or only a frame of its own. */

@@ -1,3 +1,4 @@
+import { pulledPanel } from "./families/pulledPanel/pulledPanel";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import type { ElementFamily } from "./elementFamily";
 import { dishwasher } from "./families/base/dishwasher";
@@ -48,6 +49,7 @@ export const elementFamilies: readonly ElementFamily[] = [
   worktop,
   plinth,
   doubleBottom,
+  pulledPanel,
 ];
 
 const keysOf = ({ type, models }: ElementFamily) =>

@@ -5,6 +5,7 @@ import { golaSection } from "./units/golaSection";
 export interface PanelOutline {
   plane: ShapedPanel["plane"];
   outline: readonly (readonly [number, number])[];
+  holes?: ShapedPanel["holes"];
   thickness: number;
 }
 

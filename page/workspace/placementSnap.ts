@@ -279,7 +279,7 @@ function outsideWalls(item: ProjectItem, move: PlanPoint, { items }: SnapSurroun
 }
 
 /** Draws a cabinet's side onto the free end of a blind corner's filler. */
-function snapCabinetSides(
+export function snapCabinetSides(
   item: ProjectItem,
   around: SnapSurroundings,
   { radius = 85, targetId }: { radius?: number; targetId?: string } = {},

@@ -59,6 +59,23 @@ export function wallFootprintOutline(
   return outline;
 }
 
+export interface WallFeatures {
+  edges: { a: Point3; b: Point3 }[];
+  points: Point3[];
+}
+
+/** The edges and corners of all walls, and the upright lines where two of them meet. */
+export function wallFeatureLines(items: readonly ProjectItem[], withoutId: string): WallFeatures {
+  const outline = wallFootprintOutline(items, withoutId);
+  const edges = outline.edges.flatMap(({ a, b, top }) => {
+    const [upperA, upperB] = [a, b].map((point) => ({ ...point, y: top }));
+    return [{ a, b }, { a: upperA, b: upperB }, { a, b: upperA }];
+  });
+  const points = [...outline.points];
+  for (const { a } of edges) addPoint(points, a);
+  return { edges: [...edges, ...outline.verticalEdges], points };
+}
+
 function footprintEdges(wall: WallItem): WallEdge[] {
   const { centre, along, across, halfLength, halfDepth } = wallPlan(wall);
   const bottom = wall.y ?? 0;

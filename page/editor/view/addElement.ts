@@ -51,6 +51,8 @@ function addItem(kind: string, drawn: Partial<WallItem>) {
   const item = newItem(kind, newId(), nextElementDropPoint, controls.target, currentProject);
   if (item.type === "wall") Object.assign(item, drawn);
   appendItem(item);
+  // A wall that was just drawn is selected, so the next unit goes to it.
+  if (item.type === "wall") workspace.lastWallId = item.id;
   // A frame is chosen for what goes into it.
   if (isInsertFrame(item)) openElementEditOverlay(item);
   const roomObject = { wall: "Zid", window: "Prozor", roomdoor: "Vrata" }[item.type as string];
@@ -71,11 +73,11 @@ const isInsertFrame = (item: ProjectItem) =>
 export function appendItem(item: ProjectItem): void {
   placeAgainstLastWall(item);
   workspace.currentProject.items.push(item);
-  switchTool(null);
   showAdded(item);
 }
 
 function showAdded({ id }: ProjectItem) {
+  switchTool(null);
   workspace.currentProject.selected = id;
   workspace.lastClickedItemId = id;
   commitEdit();

@@ -9,13 +9,14 @@ import {
   type MeshStandardMaterial,
   Shape,
   Vector3,
+  Vector2,
 } from "three";
 import { type MillimetrePair, panelUv, scaleBoxUvToTile } from "../../materials/decorTile";
 import { workspace } from "../../shell/view/workspaceState";
 import { readPanelCuts } from "../cuts/panelCutRecords";
 import { cutFace, thinPanelFrame } from "../cuts/panelCuts";
 import type { Panel } from "../elementDrawing";
-import { panelOutline } from "../panelOutline";
+import { type PanelOutline, panelOutline } from "../panelOutline";
 import { panelBox } from "../parts/partPlacement";
 import { outlineMaterial } from "./baseMaterials";
 import { buildCutPanelGeometry } from "./buildCutPanelGeometry";
@@ -60,21 +61,21 @@ const turnInPlace = {
   front: (geometry: BufferGeometry) => geometry,
 };
 
+const shapeOf = (points: PanelOutline["outline"]) =>
+  new Shape(points.map(([a, b]) => new Vector2(a, b)));
+
 /** A panel of any outline about its own middle, stretched to `size`. Shared like the boxes. */
 export function outlinedGeometry(
   panel: Exclude<Panel, { type: "box" }>,
   size: Size,
   material: MeshStandardMaterial,
 ): BufferGeometry {
-  const { plane, outline, thickness } = panelOutline(panel);
+  const { plane, outline, holes = [], thickness } = panelOutline(panel);
   const tile = tileOf(material);
-  const key = `${plane}|${outline.join(";")}|${thickness}|${Object.values(size)}|${tile?.x}|${tile?.y}`;
+  const key = `${plane}|${outline.join(";")}|${holes.join(";")}|${thickness}|${Object.values(size)}|${tile?.x}|${tile?.y}`;
   return geometries(key, () => {
-    const shape = new Shape();
-    outline.forEach(([a, b], index) => {
-      if (index === 0) shape.moveTo(a, b);
-      else shape.lineTo(a, b);
-    });
+    const shape = shapeOf(outline);
+    shape.holes.push(...holes.map(shapeOf));
     const body = new ExtrudeGeometry(shape, { depth: thickness, bevelEnabled: false });
     turnInPlace[plane](body).center();
     const { base } = panelBox(panel);

@@ -1,3 +1,4 @@
+import { markedLine } from "./markedLine";
 import {
   type BufferGeometry,
   CylinderGeometry,
@@ -116,6 +117,9 @@ export function renderDrawing(
       case "led":
         attachLedModel(parent, node);
         addLedLight(parent, node);
+        break;
+      case "line":
+        parent.add(markedLine(node));
         break;
       case "round":
         parent.add(roundBody(node));

@@ -2,7 +2,8 @@ import type { CncSettings } from "../../cnc/cncSettings";
 import type { EdgeTapeSlots } from "../../elements/partListRecords";
 import type { SupportSelection } from "../../elements/units/supports";
 import type { CostBasis, OptimizerPrefs } from "../../production/cutting/optimizerRecords";
-import type { MeasureGuide, SketchShape } from "../../workspace/sketchRecords";
+import type { MeasureGuide } from "../../workspace/guides";
+import type { SketchShape } from "../../workspace/sketches";
 
 /** The one open project, stored whole as JSON. Sizes and positions are millimetres, angles degrees. */
 export interface ProjectRecord {

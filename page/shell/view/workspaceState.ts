@@ -1,3 +1,4 @@
+import type { DrawingTool } from "../../workspace/drawingTool";
 import {
   Group,
   type Mesh,
@@ -50,7 +51,7 @@ export interface WorkspaceState {
   transformMode: "translate" | "rotate" | null;
   eraserOn: boolean;
   /** The drawing tool in progress; it takes the pointer before all others. */
-  activeDrawingTool: object | null;
+  activeDrawingTool: DrawingTool | null;
   isAnchorDragging: boolean;
   /** The selected item's position when its move began; typed distances are relative to it. */
   moveOrigin: { x: number; y: number; z: number } | null;

@@ -1,3 +1,4 @@
+import type { DrawingKind } from "../drawingTool";
 import { elementById } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import { updateCameraControls } from "../../shell/view/updateCameraControls";
@@ -6,9 +7,10 @@ import { resetOperationValue, showOperationReadout } from "./input/operationRead
 import { emptyGroup } from "./sceneMarks";
 
 /** Tools that stay on until another one is chosen; the view's `data-tool` gives them their cursor. */
-export type ToolName = "move" | "rotate" | "measure" | "erase";
+export type ToolName = keyof typeof buttons | DrawingKind;
 
-const buttons: Record<ToolName, string> = {
+/** A drawing tool's name is the id of its button. */
+const buttons = {
   move: "chooseMove",
   rotate: "chooseRotate",
   measure: "measureTool",
@@ -42,7 +44,7 @@ export function switchTool(tool: ToolName | null): void {
   if (tool) view.dataset.tool = tool;
   else delete view.dataset.tool;
   resetOperationValue();
-  showOperationReadout(tool === "erase" ? null : tool);
+  showOperationReadout(tool === "move" || tool === "rotate" || tool === "measure" ? tool : null);
 }
 
 /** Ends every tool. Finished measurements and guides stay. */

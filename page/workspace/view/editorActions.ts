@@ -1,9 +1,9 @@
-import type { ProjectItem } from "../../shell/project/projectRecord";
+import type { ProjectItem, WallItem } from "../../shell/project/projectRecord";
 
 /** The callbacks through which the 3D view reaches the element editor, one layer above it. */
 export interface EditorActions {
   /** Creates an element of a palette kind, at `workspace.nextElementDropPoint` when that is set. */
-  addElement(kind: string): void;
+  addElement(kind: string, drawn?: Partial<WallItem>): void;
   /** Opens the element's form, or with `fx` the editing of its single parts. */
   openElementEditOverlay(item: ProjectItem, fx: boolean): void;
   closeElementEditOverlay(): void;

@@ -1,3 +1,4 @@
+import { drawingOperations } from "./tools/drawing";
 import { control } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import type { Operations } from "../../shell/view/operations";
@@ -19,6 +20,7 @@ import { toggleOutlines, toggleWireframe } from "./viewAids";
 
 /** The controls of the 3D view. */
 export const workspaceOperations: Operations = {
+  ...drawingOperations,
   fitView: fitCameraToProject,
   frontView: lookIntoRoom,
   wireframeView: toggleWireframe,

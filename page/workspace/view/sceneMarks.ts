@@ -3,6 +3,7 @@ import {
   type Group,
   Line,
   LineBasicMaterial,
+  LineDashedMaterial,
   Mesh,
   MeshBasicMaterial,
   SphereGeometry,
@@ -29,6 +30,22 @@ export function markLine(points: Vector3[], color: string, renderOrder: number, 
   );
   const line = new Line(new BufferGeometry().setFromPoints(points), material);
   line.renderOrder = renderOrder;
+  return line;
+}
+
+/** Dash and gap are millimetres along the line. */
+export function markDashedLine(
+  points: Vector3[],
+  color: string,
+  renderOrder: number,
+  [dashSize, gapSize]: readonly [dash: number, gap: number],
+): Line {
+  const line = markLine(points, color, renderOrder).computeLineDistances();
+  line.material = remembered(
+    lineMaterials,
+    `${color}|${dashSize}|${gapSize}`,
+    () => new LineDashedMaterial({ color, dashSize, gapSize, ...overEverything }),
+  );
   return line;
 }
 

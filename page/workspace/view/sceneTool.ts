@@ -1,4 +1,4 @@
-import { type Intersection, type Plane, Raycaster, Vector3 } from "three";
+import { type Intersection, type Object3D, type Plane, Raycaster, Vector3 } from "three";
 import { workspace } from "../../shell/view/workspaceState";
 import type { ToolName } from "./activeTool";
 import { Screen } from "./screen";
@@ -25,7 +25,7 @@ const raycaster = new Raycaster();
 
 /** One pointer event over the 3D view. What it hits is cast once and shared by all tools. */
 export class ScenePointer {
-  private cast: Intersection[] | null = null;
+  private pickableHits: Intersection[] | null = null;
 
   constructor(readonly event: MouseEvent) {}
 
@@ -39,13 +39,14 @@ export class ScenePointer {
 
   /** Visible meshes under the pointer, nearest first. */
   get hits(): readonly Intersection[] {
-    if (!this.cast) {
-      this.aim();
-      this.cast = raycaster
-        .intersectObjects(workspace.pickableMeshes, false)
-        .filter(({ object }) => isShown(object));
-    }
-    return this.cast;
+    this.pickableHits ??= this.cast(workspace.pickableMeshes);
+    return this.pickableHits;
+  }
+
+  /** The visible ones of these objects under the pointer, nearest first. */
+  cast(objects: Object3D[]): Intersection[] {
+    this.aim();
+    return raycaster.intersectObjects(objects, false).filter(({ object }) => isShown(object));
   }
 
   /** Where the pointer meets a plane. */

@@ -10,6 +10,10 @@ export interface ClientPoint {
   clientY: number;
 }
 
+/** A pointer that moved less than 3 pixels since its press only trembled. */
+export const isDrag = (press: ClientPoint, now: ClientPoint): boolean =>
+  Math.hypot(now.clientX - press.clientX, now.clientY - press.clientY) >= 3;
+
 export interface Pixel {
   x: number;
   y: number;

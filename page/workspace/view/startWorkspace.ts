@@ -1,3 +1,8 @@
+import { renderSketchShapes } from "./drawing/renderSketchShapes";
+import { renderGuides } from "./guides/guideLines";
+import { dropGuideDraft } from "./guides/guideDraft";
+import { switchTool } from "./activeTool";
+import { cancelAnchorDrag } from "./tools/anchorDrag";
 import { onAfterRebuild, onBeforeRebuild } from "../../elements/view/rebuildScene";
 import { tellNewLayoutWarnings } from "../../elements/view/tellNewLayoutWarnings";
 import type { Operations } from "../../shell/view/operations";
@@ -29,6 +34,7 @@ export function startWorkspace(editor: EditorActions): Operations {
   installShortcuts();
 
   onBeforeRebuild(itemMover.cancel);
+  onBeforeRebuild(cancelAnchorDrag);
   onBeforeRebuild(dropTurn);
   onBeforeRebuild(breakOffMeasurement);
   onBeforeRebuild(forgetOtherProject);
@@ -36,6 +42,8 @@ export function startWorkspace(editor: EditorActions): Operations {
   onAfterRebuild(showOpenElements);
   onAfterRebuild(fitCameraReach);
   onAfterRebuild(renderAxes);
+  onAfterRebuild(renderGuides);
+  onAfterRebuild(renderSketchShapes);
   onAfterRebuild(() => workspace.wireframeOn && applyWireframeMode());
   onAfterRebuild(repaintOutlines);
   onAfterRebuild(showSelectedAnchors);
@@ -53,6 +61,8 @@ let shownProject: object | null = null;
 function forgetOtherProject(): void {
   if (shownProject === workspace.currentProject) return;
   shownProject = workspace.currentProject;
+  if (workspace.activeDrawingTool) switchTool(null);
+  dropGuideDraft();
   clearMeasurements();
   workspace.moveOrigin = null;
   showOperationReadout(activeOperation.type, 0, activeOperation.axis);

@@ -1,3 +1,5 @@
+import { anchorDrag } from "./tools/anchorDrag";
+import { drawing } from "./tools/drawing";
 import type { SceneTool } from "./sceneTool";
 import { eraser } from "./tools/eraser";
 import { itemMover } from "./tools/itemMover";
@@ -8,10 +10,12 @@ import { selecting } from "./tools/selecting";
 
 /** Every tool of the 3D view: the first that wants the pointer gets it. */
 export const sceneTools: readonly SceneTool[] = [
+  drawing,
   itemMover,
   eraser,
   measuringTape,
   rotateTool,
   partEditing,
+  anchorDrag,
   selecting,
 ];

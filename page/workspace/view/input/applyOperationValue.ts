@@ -1,3 +1,4 @@
+import { commitGuide } from "../guides/guideDraft";
 import { type Point3, sixDecimals } from "../../../elements/geometry";
 import { plainNumber } from "../../../shell/numbers";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
@@ -26,7 +27,7 @@ export function commitOperationValue(): void {
   if (!isOperationValueTyped()) {
     if (activeOperation.type === "measure" && finishMeasurement())
       showHint("Mjera je zabilježena.");
-    else if (!itemMover.commit()) finishTurn();
+    else if (!commitGuide() && !itemMover.commit()) finishTurn();
     return;
   }
   const value = readOperationValue();
@@ -42,7 +43,7 @@ export function commitOperationValue(): void {
 function applyValue(value: number): boolean {
   const { type, axis } = activeOperation;
   if (type === "measure") {
-    if (!finishMeasurement(value)) return false;
+    if (!finishMeasurement(value)) return commitGuide(value);
     showHint("Mjera je zabilježena.");
     return true;
   }

@@ -1,3 +1,6 @@
+import { dropGuideDraft, hasGuideDraft } from "../guides/guideDraft";
+import { endActiveTool } from "../activeTool";
+import { cancelAnchorDrag } from "../tools/anchorDrag";
 import { topModal } from "../../../shell/view/createModal";
 import { elementById, isEditableTarget } from "../../../shell/view/dom";
 import { undoLastChange } from "../../../shell/view/projectStore";
@@ -85,6 +88,9 @@ function routeEnterInEditors(event: KeyboardEvent): boolean {
 function breakOff({ key }: KeyboardEvent): boolean {
   if (key !== "Escape" || isWorkspaceCovered()) return false;
   if (itemMover.active) itemMover.cancel();
+  else if (workspace.isAnchorDragging) cancelAnchorDrag();
+  else if (workspace.activeDrawingTool) endActiveTool("Crtanje je prekinuto.");
+  else if (hasGuideDraft()) dropGuideDraft();
   else if (isTurning()) activateRotateTool();
   else if (isMeasuring()) activateMeasuringTape();
   else return false;

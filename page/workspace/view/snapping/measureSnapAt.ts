@@ -1,3 +1,4 @@
+import { pickGuideLine } from "../guides/guideLines";
 import { Vector3 } from "three";
 import type { Point3 } from "../../../elements/geometry";
 import { workspace } from "../../../shell/view/workspaceState";
@@ -15,16 +16,17 @@ export function measureSnapAt(pointer: ScenePointer, withoutItemId: string | nul
   const hit = hits.find(({ object }) => object.userData.itemId !== withoutItemId);
   const item = itemById(corner?.itemId ?? hit?.object.userData.itemId);
   const counts = item && (item.type !== "wall" || item.id === workspace.currentProject.selected);
+  const guide = pickGuideLine(event, 14);
   if (!counts) {
-    showMeasureSnapPreview();
+    showMeasureSnapPreview(guide?.line, guide?.point);
     return;
   }
-  const edge = pickMeshEdge(event, item.id, 14);
+  const edge = guide ? { ...guide.line!, point: guide.point } : pickMeshEdge(event, item.id, 14);
   const vertex = corner ?? pickItemCornerPoint(event, item.id, 22);
   showMeasureSnapPreview(edge, vertex?.point ?? edge?.point);
 }
 
-function showMeasureSnapPreview(
+export function showMeasureSnapPreview(
   edge: { a: Vector3; b: Vector3 } | null = null,
   point: Point3 | null = null,
 ): void {

@@ -1,4 +1,5 @@
-import type { Mesh, Vector3 } from "three";
+import type { WallFeatures } from "../../wallOutline";
+import { type Mesh, Vector3 } from "three";
 import type { Point3 } from "../../../elements/geometry";
 import { meshesOf } from "../../../elements/view/attachModels";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
@@ -111,6 +112,25 @@ export function pickMeshEdge(event: ClientPoint, itemId: string, radius = 10): P
       const [a, b] = [corners[from], corners[to]];
       best = { a, b, point: a.clone().lerp(b, t), mesh, distance };
     }
+  }
+  return best;
+}
+
+/** The nearest point of a wall's corner or edge; a corner wins unless an edge is strictly nearer. */
+export function pickWallFeature(
+  event: ClientPoint,
+  { points, edges }: WallFeatures,
+  pointRadius = 26,
+  edgeRadius = 12,
+): PickedPoint | null {
+  const screen = screenAt(event);
+  let best: PickedPoint | null = pickPoint(event, points.map((point) => ({ point })), pointRadius);
+  for (const { a, b } of edges) {
+    const [start, end] = [screen.project(a), screen.project(b)];
+    if (!start || !end) continue;
+    const { t, distance } = nearestOnSegment(screen.pointer, start, end);
+    if (distance > edgeRadius || (best && distance >= best.distance)) continue;
+    best = { point: new Vector3().copy(a).lerp(b, t), distance };
   }
   return best;
 }

@@ -138,7 +138,7 @@ export const placeOf = ({ x = 0, y = 0, z = 0 }: ProjectItem): Point3 => ({ x, y
 const displacementOf = ({ object, start }: Drag): Vector3 => object.position.clone().sub(start);
 
 /** Along an axis with its sign, so that the shown value is the one that Enter would apply. */
-function showMove(displacement: Point3) {
+export function showMove(displacement: Point3) {
   const axis = dominantAxis(displacement);
   const { x, y, z } = displacement;
   showOperationReadout("move", axis ? displacement[axis] : Math.hypot(x, y, z), axis);
@@ -159,7 +159,7 @@ function standingStill(drag: Drag) {
 }
 
 /** Cabinets never sink into the floor, also tilted ones; one that stands too deep comes up. */
-function wayToFloor(item: CabinetItem, model: Object3D): number {
+export function wayToFloor(item: ProjectItem, model: Object3D): number {
   // The front of a dishwasher ends above the floor on which the unit stands.
   const bottom = Math.min(itemVerticalRange(item)[0], new Box3().setFromObject(model).min.y);
   return -Math.floor(bottom + 0.001);

@@ -1,3 +1,5 @@
+import { commitGuide, dropGuideDraft, followGuideOffset, type GuideEdge, hasGuideDraft, startGuideFromEdge } from "../guides/guideDraft";
+import { removeGuide } from "../guides/guideLines";
 import type { Mesh, Vector3 } from "three";
 import type { WallItem } from "../../../shell/project/projectRecord";
 import { showHint } from "../../../shell/view/messageLine";
@@ -11,7 +13,7 @@ import { emptyGroup, markLine, markPoint, pointMaterial } from "../sceneMarks";
 import type { SceneTool } from "../sceneTool";
 import { selectItem } from "../selection/selection";
 import { applyAxisLock } from "../snapping/applyAxisLock";
-import { collectSnapMeshes, SnapPicker } from "../snapping/snapPicker";
+import { collectSnapMeshes, SnapPicker, worldNormal } from "../snapping/snapPicker";
 import type { SnapResult } from "../snapping/snapResult";
 import { snapToMeasureLines } from "../snapping/snapToMeasureLines";
 
@@ -55,22 +57,31 @@ export function toggleMeasureAxis(axis: Axis): Axis | null {
   return axisLock;
 }
 
-/** "Metar": measures between any two points of the room. */
+/** "Metar": measures between any two points of the room, and lays guides from edges. */
 export const measuringTape: SceneTool = {
   press(pointer) {
     if (!workspace.measuringOn || !pointer.isLeft) return false;
+    if (commitGuide()) return true;
     const snap = pickMeasurePoint(pointer.event);
+    const edge = snap && !start ? guideEdgeOf(snap) : null;
     const wall = inactiveWall(snap);
     if (wall) {
       selectItem(wall.id);
       showHint("Zid je odabran. Odaberi njegovu točku, brid ili plohu.");
+    } else if (edge) {
+      startGuideFromEdge(edge);
+      overlay().cancel();
     } else if (snap && snap.kind !== "outside") takePoint(snap);
     return true;
   },
 
-  move({ event }) {
+  move(pointer) {
     if (!workspace.measuringOn) return false;
-    const snap = pickMeasurePoint(event);
+    if (hasGuideDraft()) {
+      followGuideOffset(pointer);
+      return true;
+    }
+    const snap = pickMeasurePoint(pointer.event);
     const usable = snap && !inactiveWall(snap) ? snap : null;
     overlay().setHover(usable);
     if (!start) return false;
@@ -89,7 +100,10 @@ export const measuringTape: SceneTool = {
     ownOverlay?.setHover(null);
   },
 
-  end: dropMeasurement,
+  end() {
+    dropGuideDraft();
+    dropMeasurement();
+  },
 };
 
 function pickMeasurePoint(event: MouseEvent): SnapResult | null {
@@ -107,6 +121,12 @@ function pickMeasurePoint(event: MouseEvent): SnapResult | null {
 function inactiveWall(snap: SnapResult | null): WallItem | null {
   const item = itemById((snap?.mesh as Mesh | undefined)?.userData.itemId);
   return item?.type === "wall" && item.id !== workspace.currentProject.selected ? item : null;
+}
+
+/** A first press on an edge or line starts a guide; corners, middles and crossings start a measurement. */
+function guideEdgeOf({ kind, a, b, hit, surfaceNormal = null }: SnapResult): GuideEdge | null {
+  if (!a || !b || (kind !== "edge" && kind !== "guide")) return null;
+  return { a, b, surfaceNormal: hit ? worldNormal(hit) : surfaceNormal };
 }
 
 function takePoint({ point, axis }: SnapResult) {
@@ -179,6 +199,7 @@ function dropMeasurement() {
 
 /** Before a rebuild: the measurement in progress belongs to the old models. */
 export function breakOffMeasurement(): void {
+  if (hasGuideDraft()) return;
   if (start && activeOperation.type === "measure") showOperationReadout("measure");
   dropMeasurement();
 }
@@ -188,13 +209,15 @@ export function clearMeasurements(): void {
   drawFinishedMeasurements();
 }
 
-/** The eraser removes a finished measurement under the pointer. */
+/** The eraser removes a guide or a finished measurement under the pointer. */
 export function eraseMeasurement(event: MouseEvent): boolean {
-  const index = snapToMeasureLines(event, 10)?.line?.measurementIndex;
-  if (index === undefined || !ownOverlay) return false;
-  ownOverlay.finished.splice(index, 1);
-  ownOverlay.setHover(null);
-  drawFinishedMeasurements();
+  const { guideId, measurementIndex } = snapToMeasureLines(event, 10)?.line ?? {};
+  if (guideId !== undefined) removeGuide(guideId);
+  else if (measurementIndex !== undefined) {
+    overlay().finished.splice(measurementIndex, 1);
+    overlay().setHover(null);
+    drawFinishedMeasurements();
+  } else return false;
   showHint("Oznaka metra je obrisana.");
   return true;
 }

@@ -1,0 +1,20 @@
+import type { PlanPoint } from "../elements/geometry";
+import type { ItemFields } from "../shell/project/projectRecord";
+
+/** Keeps one pointer move from throwing the item across the room; the step grows with the camera's distance. */
+export function limitDragStep(
+  item: Pick<ItemFields, "x" | "z">,
+  x: number,
+  z: number,
+  cameraDistance: number,
+): PlanPoint {
+  const from = { x: item.x ?? 0, z: item.z ?? 0 };
+  const way = Math.hypot(x - from.x, z - from.z);
+  if (!Number.isFinite(way)) return from;
+  const step = Math.min(3000, Math.max(900, 0.8 * cameraDistance));
+  if (way <= step) return { x, z };
+  return {
+    x: Math.round(from.x + ((x - from.x) * step) / way),
+    z: Math.round(from.z + ((z - from.z) * step) / way),
+  };
+}

@@ -1,0 +1,197 @@
+import { type Object3D, Plane, Vector3 } from "three";
+import type { Point3 } from "../../../elements/geometry";
+import { elementModelOf } from "../../../elements/view/rebuildScene";
+import type { ProjectItem } from "../../../shell/project/projectRecord";
+import { showHint } from "../../../shell/view/messageLine";
+import { updateCameraControls } from "../../../shell/view/updateCameraControls";
+import { workspace } from "../../../shell/view/workspaceState";
+import { readGuides } from "../../guides";
+import { limitDragStep } from "../../limitDragStep";
+import { snapItem, snapToGuides } from "../../placementSnap";
+import { showOperationReadout } from "../input/operationReadout";
+import { itemAnchorPoints, selectedItem, snapSurroundings } from "../itemPoints";
+import { commitEdit } from "../refreshWorkspace";
+import { emptyGroup, markPoint } from "../sceneMarks";
+import type { ScenePointer, SceneTool } from "../sceneTool";
+import { isDrag } from "../screen";
+import { updateOutlineColors } from "../selection/outlineColors";
+import { showSelectionBox } from "../selection/showSelectionBox";
+import { showMeasureSnapPreview } from "../snapping/measureSnapAt";
+import { pickItemCornerPoint } from "../snapping/screenPickers";
+import { type AnchorTargets, anchorTargets, snapDraggedAnchor } from "../snapping/snapDraggedAnchor";
+import { leaveAutoLayout, placeOf, showMove, wayToFloor } from "./itemMover";
+
+interface AnchorDrag {
+  item: ProjectItem;
+  /** Follows the pointer; the item itself changes only at the release. */
+  copy: ProjectItem;
+  model: Object3D;
+  /** Runs and mirrored models don't stand at their item's place, so only displacements are shared. */
+  modelStart: Vector3;
+  grabbed: Vector3;
+  /** The points of the item that guides attract, at the press. */
+  references: Point3[];
+  press: PointerEvent;
+  dragPlane: Plane;
+  /** The displacement at which the item meets the floor. */
+  lowest: number;
+  targets: AnchorTargets;
+  snapPoint: Point3 | null;
+  hasMoved: boolean;
+}
+
+let drag: AnchorDrag | null = null;
+
+/** With Shift, the item rises by this many millimetres for each pixel. */
+const risePerPixel = 4;
+
+/** Drags the selected item where "Pomakni" declined the press: above all, an automatic plinth. */
+export const anchorDrag: SceneTool = {
+  press(pointer) {
+    if (drag) return true;
+    if (workspace.transformMode !== "translate" || !pointer.isLeft) return false;
+    const [hit] = pointer.hits;
+    const item = selectedItem();
+    if (!item || hit?.object.userData.itemId !== item.id) return false;
+    if (item.type === "worktop" || item.type === "doubleBottom") return false;
+    const grabbed = pickItemCornerPoint(pointer.event, item.id)?.point ?? hit.point;
+    startDrag(item, new Vector3().copy(grabbed), pointer.event as PointerEvent);
+    return true;
+  },
+
+  move(pointer) {
+    if (!drag) return false;
+    drag.hasMoved ||= isDrag(drag.press, pointer.event);
+    if (drag.hasMoved) followPointer(drag, pointer);
+    return true;
+  },
+
+  release() {
+    if (!drag) return false;
+    if (drag.hasMoved) finishDrag(drag);
+    else cancelAnchorDrag();
+    return true;
+  },
+
+  interrupt: cancelAnchorDrag,
+  end: cancelAnchorDrag,
+};
+
+/** Floor-standing items keep their height, or they would float while they seem to move away. */
+const keepsHeight = ({ type }: ProjectItem) => type === "cabinet" || type === "plinth";
+
+function dragPlaneFor(point: Vector3, item: ProjectItem): Plane {
+  const normal = workspace.camera.getWorldDirection(new Vector3());
+  // Seen almost edge-on, a level plane would turn a pixel into metres.
+  if (keepsHeight(item) && Math.abs(normal.y) > 0.1) normal.set(0, 1, 0);
+  return new Plane().setFromNormalAndCoplanarPoint(normal, point);
+}
+
+function startDrag(item: ProjectItem, grabbed: Vector3, press: PointerEvent) {
+  const model = elementModelOf(item.id)!;
+  drag = {
+    item,
+    copy: { ...item },
+    model,
+    modelStart: model.position.clone(),
+    grabbed,
+    references: itemAnchorPoints(item).slice(0, 4),
+    press,
+    dragPlane: dragPlaneFor(grabbed, item),
+    lowest: keepsHeight(item) ? wayToFloor(item, model) : Number.NEGATIVE_INFINITY,
+    targets: anchorTargets(item.id),
+    snapPoint: null,
+    hasMoved: false,
+  };
+  workspace.moveOrigin = placeOf(item);
+  workspace.anchorMarkerGroup.add(markPoint(grabbed, "#168cff", 32));
+  workspace.renderer.domElement.setPointerCapture(press.pointerId);
+  showDragging(true);
+}
+
+function showDragging(isDragging: boolean) {
+  workspace.isAnchorDragging = isDragging;
+  workspace.renderer.domElement.classList.toggle("anchor-dragging", isDragging);
+  updateCameraControls();
+}
+
+const displacementOf = ({ item, copy }: AnchorDrag) => new Vector3().subVectors(placeOf(copy), placeOf(item));
+
+/** Puts the copy this far from the item, in whole millimetres and not below the floor. */
+function displace({ item, copy, lowest }: AnchorDrag, way: Point3) {
+  const start = placeOf(item);
+  copy.x = Math.round(start.x + way.x);
+  copy.y = Math.round(start.y + Math.max(lowest, way.y));
+  copy.z = Math.round(start.z + way.z);
+}
+
+function showDisplacement(current: AnchorDrag) {
+  current.model.position.addVectors(current.modelStart, displacementOf(current));
+  current.model.updateWorldMatrix(true, true);
+}
+
+function followPointer(current: AnchorDrag, pointer: ScenePointer) {
+  const { item, copy, grabbed, press } = current;
+  const { shiftKey, clientY } = pointer.event;
+  const way = shiftKey
+    ? new Vector3(0, (press.clientY - clientY) * risePerPixel, 0)
+    : pointer.on(current.dragPlane)?.sub(grabbed);
+  if (!way) return;
+  const before = placeOf(copy);
+  displace(current, !shiftKey && keepsHeight(item) ? way.setY(0) : way);
+  if (!shiftKey) {
+    const { x, z } = placeOf(copy);
+    Object.assign(copy, limitDragStep(before, x, z, workspace.controls.getDistance()));
+  }
+  const references = current.references.map((point) => displacementOf(current).add(point));
+  snapToGuides(copy, references, readGuides(workspace.currentProject));
+
+  const snap = snapDraggedAnchor(pointer, copy, displacementOf(current).add(grabbed), current.targets);
+  current.snapPoint = snap.point;
+  if (snap.point) {
+    const toPoint = new Vector3().subVectors(snap.point, grabbed);
+    displace(current, shiftKey ? toPoint : toPoint.setY(displacementOf(current).y));
+  }
+  showDisplacement(current);
+
+  workspace.snapCandidateId = snap.itemId;
+  emptyGroup(workspace.anchorMarkerGroup);
+  showSelectionBox(copy);
+  showMeasureSnapPreview(snap.line, snap.point);
+  updateOutlineColors();
+  if (shiftKey) showOperationReadout("move", displacementOf(current).y, "y");
+  else showMove(displacementOf(current));
+}
+
+function finishDrag(current: AnchorDrag) {
+  const { item, copy, grabbed, snapPoint } = current;
+  if (snapPoint) displace(current, new Vector3().subVectors(snapPoint, grabbed));
+  else snapItem(copy, snapSurroundings());
+  const displacement = displacementOf(current);
+  const losesBoards =
+    item.type === "plinth" && item.autoLayout !== false && (item.segments?.length ?? 0) > 1;
+  cancelAnchorDrag();
+  Object.assign(item, placeOf(copy));
+  leaveAutoLayout(item);
+  commitEdit();
+  showMove(displacement);
+  if (losesBoards) showHint("Cokl više ne prati elemente i sada je jedna ploča.");
+}
+
+/** Puts the model back; the project was not changed. */
+export function cancelAnchorDrag(): void {
+  if (!drag) return;
+  const { item, model, modelStart, press } = drag;
+  drag = null;
+  model.position.copy(modelStart);
+  model.updateWorldMatrix(true, true);
+  const view = workspace.renderer.domElement;
+  if (view.hasPointerCapture(press.pointerId)) view.releasePointerCapture(press.pointerId);
+  showDragging(false);
+  workspace.snapCandidateId = null;
+  emptyGroup(workspace.anchorMarkerGroup);
+  showMeasureSnapPreview();
+  showSelectionBox(item);
+  updateOutlineColors();
+  showOperationReadout("move");
+}
