@@ -15,7 +15,6 @@ beforeAll(async () => {
 }, 120_000);
 afterAll(() => kitchen.close());
 
-const shot = async (n: string) => { if (!process.env.SHOT) return; await kitchen.page.setViewport({width:1200,height:760,deviceScaleFactor:1}); await new Promise(r=>setTimeout(r,1500)); await kitchen.page.screenshot({path:`/tmp/lead/${n}.png`}); await kitchen.page.setViewport({width:1200,height:760,deviceScaleFactor:0.25}); };
 const hint = () => expect.poll(() => kitchen.textOf("#viewerHint"));
 const project = async (): Promise<ProjectRecord> =>
   JSON.parse((await kitchen.storedText("ombrel-project-v2"))!);
@@ -42,8 +41,9 @@ test("a sketch is pulled to a panel, marked with each contour tool and cut", asy
   await press("drawRectangle");
   await click([2000, 0, -600], [2400, 0, -900]);
   await enter("1200");
-  await expect.poll(() => kitchen.textOf(".refusal:not([hidden])")).toMatch("dvije pozitivne mjere");
-  await shot("prompt");
+  await expect
+    .poll(() => kitchen.textOf(".refusal:not([hidden])"))
+    .toMatch("dvije pozitivne mjere");
   await enter(":800");
   await hint().toBe("Pravokutnik je nacrtan.");
   await press("drawPull");
@@ -52,7 +52,11 @@ test("a sketch is pulled to a panel, marked with each contour tool and cut", asy
   await hint().toMatch("Nije u krojnoj listi");
   await lastItem().toMatchObject({ type: "pulledPanel", width: 1200, depth: 800, height: 18 });
 
-  const [near, far, middle]: Place[] = [[2300, 18, -1380], [3180, 18, -900], [2700, 18, -1100]];
+  const [near, far, middle]: Place[] = [
+    [2300, 18, -1380],
+    [3180, 18, -900],
+    [2700, 18, -1100],
+  ];
   await press("cncRoundHole");
   await click(middle);
   await enter("500");
@@ -67,18 +71,15 @@ test("a sketch is pulled to a panel, marked with each contour tool and cut", asy
   await press("cncRadiusCutThree");
   await click(near, far, [2600, 18, -1000]);
   await lastItem().not.toHaveProperty("cncContour.path.length", 2);
-  await shot("mark");
   await press("cncRadiusCut");
   await click(near, far);
   await enter("1500");
   await choose("Lijevo");
   await hint().toBe("Rez je označen na ploči. Klikni ODREŽI.");
   await press("cncCutContour");
-  await shot("ask");
   await choose("Manji dio");
   await lastItem().toHaveProperty("cncCut.remove", "inside");
   await reopen();
-  await shot("cut");
   await press("cncRoundHole");
   await hint().toBe("Ova ploča već ima rez. Za povrat koristi Poništi.");
 
@@ -101,7 +102,6 @@ test("a sketch is pulled to a panel, marked with each contour tool and cut", asy
   await press("cncCutContour");
   await choose("Unutarnji dio");
   await lastItem().toMatchObject({ width: 800, cncCut: { contour: { radius: 150 } } });
-  await shot("round");
 });
 
 test("an automatic plinth is dragged; a click or Escape changes nothing", async () => {
@@ -114,7 +114,6 @@ test("an automatic plinth is dragged; a click or Escape changes nothing", async 
   await click(onPlinth);
   await mouse.down();
   await moveTo([900, 30, -1200]);
-  await shot("drag");
   await keyboard.press("Escape");
   await mouse.up();
   expect(await kitchen.stored("plinth")).toEqual(before);
@@ -126,42 +125,40 @@ test("an automatic plinth is dragged; a click or Escape changes nothing", async 
   await mouse.move(x - 100, y - 300);
   await mouse.up();
   await keyboard.up("Shift");
-  await expect.poll(() => kitchen.stored("plinth")).toMatchObject({ autoLayout: false, x: before.x, y: 1200 });
-  await shot("lifted");
+  await expect
+    .poll(() => kitchen.stored("plinth"))
+    .toMatchObject({ autoLayout: false, x: before.x, y: 1200 });
   await press("undoAction");
 });
 
 test("a guide is laid from an edge, snapped to, kept and erased", async () => {
   const { mouse } = kitchen.page;
   const guides = () => expect.poll(async () => (await project()).guides);
-  // The front edge of the second unit's side, picked on that side.
+  // The outer upright edge of the second unit's door, picked on the door's face.
   await press("measureTool");
-  await click([1500, 650, -590]);
-  await kitchen.page.keyboard.press("Escape");
-  await press("measureTool");
-  await press("measureTool");
-  await click([1500, 815, -200]);
-  await moveTo([1500, 600, -200]);
-  await enter("300");
-  await hint().toBe("Vodilica je zabilježena na 300 mm.");
-  const height = expect.closeTo(520);
-  await guides().toMatchObject([{ distance: 300, a: { y: height }, b: { y: height } }]);
+  await click([1485, 650, -650]);
+  await moveTo([1700, 650, -650]);
+  await enter("1000");
+  await hint().toBe("Vodilica je zabilježena na 1000 mm.");
+  const place = { x: expect.closeTo(2498), z: expect.closeTo(-650) };
+  await guides().toMatchObject([{ distance: 1000, a: place, b: place }]);
 
   await reopen();
   await press("measureTool");
-  await moveTo([1500, 525, -1500]);
-  await expect.poll(() => kitchen.textOf("[data-measure-overlay]")).toMatch(/oznac|vodilic/i);
-  await shot("guide");
+  await click([1498, 818, -650], [2510, 818, -650]);
+  await expect.poll(() => kitchen.textOf("[data-measure-overlay]")).toMatch(/1\.000(,\d+)? mm/);
   await press("chooseMove");
-  await moveTo([898, 819, -650]);
+  await moveTo([302, 818, -650]);
   await mouse.down();
-  await moveTo([1500, 525, -1500]);
+  await moveTo([2510, 500, -650]);
   await mouse.up();
-  await expect.poll(async () => (await kitchen.stored("A")).z).toBeLessThan(-900);
+  await expect.poll(() => kitchen.stored("A")).toMatchObject({ x: expect.closeTo(2796), y: 0 });
 
   await press("erasePartTool");
-  await click([1500, 520, -2200]);
+  await click([2498, 1500, -650]);
   await guides().toEqual([]);
+  await press("undoAction");
+  await press("undoAction");
 });
 
 test("a new unit stands against a slanting wall that was just drawn", async () => {
@@ -171,6 +168,5 @@ test("a new unit stands against a slanting wall that was just drawn", async () =
   const { selected } = await project();
   await kitchen.page.click('[data-kind="cabinet3"]');
   await lastItem().toMatchObject({ type: "cabinet", placementWallId: selected });
-  await shot("wall");
   expect(kitchen.errors).toEqual([]);
 });

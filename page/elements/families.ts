@@ -1,4 +1,3 @@
-import { pulledPanel } from "./families/pulledPanel/pulledPanel";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import type { ElementFamily } from "./elementFamily";
 import { dishwasher } from "./families/base/dishwasher";
@@ -12,8 +11,12 @@ import { upperRoomCorner } from "./families/corner/upperRoomCorner";
 import { highFridge } from "./families/high/highFridge";
 import { highOven } from "./families/high/highOven";
 import { highPantry } from "./families/high/highPantry";
+
 import { drawerDoorUnit } from "./families/pedestal/drawerDoorUnit";
 import { pedestal } from "./families/pedestal/pedestal";
+
+import { pulledPanel } from "./families/pulledPanel/pulledPanel";
+
 import { appliance } from "./families/room/appliance";
 import { catalogAccessory } from "./families/room/catalogAccessory";
 import { roomDoor } from "./families/room/roomDoor";

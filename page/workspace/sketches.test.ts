@@ -2,10 +2,19 @@ import { expect, test } from "vitest";
 import type { ProjectRecord } from "../shell/project/projectRecord";
 import { readGuides } from "./guides";
 import { limitDragStep } from "./limitDragStep";
-import { closedSketchAt, oppositeCorner, pullPanel, readLengths, readSketches, type SketchShape, wallBetween } from "./sketches";
+import {
+  closedSketchAt,
+  oppositeCorner,
+  pullPanel,
+  readLengths,
+  readSketches,
+  type SketchShape,
+  wallBetween,
+} from "./sketches";
 
 const at = (x: number, z: number) => ({ x, z });
-const projectWith = (fields: object) => ({ name: "", selected: null, items: [], ...fields }) as ProjectRecord;
+const projectWith = (fields: object) =>
+  ({ name: "", selected: null, items: [], ...fields }) as ProjectRecord;
 const rectangle: SketchShape = { kind: "drawRectangle", a: at(1000, -500), b: at(400, -100) };
 const circle: SketchShape = { kind: "drawCircle", a: at(400, -100), b: at(400, -100), radius: 300 };
 
@@ -34,12 +43,28 @@ test("PULL takes the closed shape drawn last, with its size and middle", () => {
   expect(closedSketchAt(shapes, at(500, -200))).toBe(circle);
   expect(closedSketchAt(shapes, at(1000, -500))).toBe(rectangle);
   expect(closedSketchAt(shapes, at(1001, -500))).toBeUndefined();
-  expect(pullPanel(rectangle, 18, "p")).toMatchObject({ width: 600, depth: 400, height: 18, x: 700, z: -300 });
-  expect(pullPanel(circle, 25, "p")).toMatchObject({ profile: "circle", width: 600, depth: 600, x: 400 });
+  expect(pullPanel(rectangle, 18, "p")).toMatchObject({
+    width: 600,
+    depth: 400,
+    height: 18,
+    x: 700,
+    z: -300,
+  });
+  expect(pullPanel(circle, 25, "p")).toMatchObject({
+    profile: "circle",
+    width: 600,
+    depth: 600,
+    x: 400,
+  });
 });
 
 test("a wall runs from the first point to the second", () => {
-  expect(wallBetween(at(0, 0), at(0, -3000))).toEqual({ width: 3000, x: 0, z: -1500, rotation: 90 });
+  expect(wallBetween(at(0, 0), at(0, -3000))).toEqual({
+    width: 3000,
+    x: 0,
+    z: -1500,
+    rotation: 90,
+  });
 });
 
 test("unreadable sketches and guides are skipped, and so is a list that is none", () => {

@@ -31,7 +31,8 @@ export function readSketches({ sketchShapes }: ProjectRecord): SketchShape[] {
 export function sketchOutline(shape: SketchShape): PlanPoint[] {
   const { kind, a, b } = shape;
   if (kind === "drawLine") return [a, b];
-  const points = kind === "drawCircle" ? circleOutline(a, radiusOf(shape), 64) : rectangleOutline(a, b);
+  const points =
+    kind === "drawCircle" ? circleOutline(a, radiusOf(shape), 64) : rectangleOutline(a, b);
   return [...points, points[0]];
 }
 

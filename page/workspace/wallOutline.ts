@@ -69,7 +69,11 @@ export function wallFeatureLines(items: readonly ProjectItem[], withoutId: strin
   const outline = wallFootprintOutline(items, withoutId);
   const edges = outline.edges.flatMap(({ a, b, top }) => {
     const [upperA, upperB] = [a, b].map((point) => ({ ...point, y: top }));
-    return [{ a, b }, { a: upperA, b: upperB }, { a, b: upperA }];
+    return [
+      { a, b },
+      { a: upperA, b: upperB },
+      { a, b: upperA },
+    ];
   });
   const points = [...outline.points];
   for (const { a } of edges) addPoint(points, a);

@@ -8,8 +8,8 @@ import {
   LineSegments,
   type MeshStandardMaterial,
   Shape,
-  Vector3,
   Vector2,
+  Vector3,
 } from "three";
 import { type MillimetrePair, panelUv, scaleBoxUvToTile } from "../../materials/decorTile";
 import { workspace } from "../../shell/view/workspaceState";

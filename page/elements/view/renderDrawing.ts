@@ -1,4 +1,3 @@
-import { markedLine } from "./markedLine";
 import {
   type BufferGeometry,
   CylinderGeometry,
@@ -33,6 +32,7 @@ import { attachAxisProDrawer, attachLedModel, attachMetaboxModels } from "./atta
 import { attachBlumModel, attachGlbModel } from "./attachModels";
 import { baseMaterials, panelMaterial, plainMaterial } from "./baseMaterials";
 import { createBuildCache } from "./buildResources";
+import { markedLine } from "./markedLine";
 import {
   boxEdges,
   boxGeometry,

@@ -272,6 +272,7 @@ export async function loadStoredProject(connected: ProjectStoreView): Promise<bo
   openUndoHistory(project);
   // The migrations never become an undo step.
   lastCommitted = pack(project);
+  view.showUndoSteps(undoSteps.length);
   return stored !== null;
 }
 

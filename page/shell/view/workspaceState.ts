@@ -1,4 +1,3 @@
-import type { DrawingTool } from "../../workspace/drawingTool";
 import {
   Group,
   type Mesh,
@@ -10,6 +9,7 @@ import {
   type WebGLRenderer,
 } from "three";
 import type { OrbitControls } from "three/addons/controls/OrbitControls.js";
+import type { DrawingTool } from "../../workspace/drawingTool";
 import type { ProjectRecord } from "../project/projectRecord";
 
 /**

@@ -1,8 +1,8 @@
-import type { DrawingKind } from "../drawingTool";
 import { elementById } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import { updateCameraControls } from "../../shell/view/updateCameraControls";
 import { workspace } from "../../shell/view/workspaceState";
+import type { DrawingKind } from "../drawingTool";
 import { resetOperationValue, showOperationReadout } from "./input/operationReadout";
 import { emptyGroup } from "./sceneMarks";
 

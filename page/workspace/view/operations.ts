@@ -1,4 +1,3 @@
-import { drawingOperations } from "./tools/drawing";
 import { control } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import type { Operations } from "../../shell/view/operations";
@@ -13,6 +12,7 @@ import {
 import { selectedItem } from "./itemPoints";
 import { toggleSelectedElementOpen } from "./openState";
 import { commitEdit } from "./refreshWorkspace";
+import { drawingOperations } from "./tools/drawing";
 import { toggleEraseTool } from "./tools/eraser";
 import { toggleMeasureTool } from "./tools/measuringTape";
 import { activateRotateTool } from "./tools/rotateTool";

@@ -1,6 +1,6 @@
+import type { SceneTool } from "./sceneTool";
 import { anchorDrag } from "./tools/anchorDrag";
 import { drawing } from "./tools/drawing";
-import type { SceneTool } from "./sceneTool";
 import { eraser } from "./tools/eraser";
 import { itemMover } from "./tools/itemMover";
 import { measuringTape } from "./tools/measuringTape";

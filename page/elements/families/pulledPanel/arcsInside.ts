@@ -1,7 +1,8 @@
+import { arcsByRadius } from "../../cuts/arcs";
+import { type OutlineSplit, splitOutlineByPath } from "../../cuts/splitOutline";
 import type { PlanPoint } from "../../geometry";
-import type { CutContour } from "./pulledPanelRecord";
 
-type ArcCuts = Record<"left" | "right", CutContour | null>;
+type ArcCuts = Record<"left" | "right", OutlineSplit | null>;
 
 /** The cuts along the two arcs of a radius, by their side seen from the start. Throws when neither fits. */
 export function arcsInside(

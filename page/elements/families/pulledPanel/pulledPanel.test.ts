@@ -1,12 +1,20 @@
-import type { PlanPoint } from "../../geometry";
 import { expect, test } from "vitest";
+import { polygonArea, splitOutlineByPath } from "../../cuts/splitOutline";
+import type { PlanPoint } from "../../geometry";
 import { arcsInside } from "./arcsInside";
 import { pulledPanel } from "./pulledPanel";
 import type { PulledPanelItem } from "./pulledPanelRecord";
-import { isHoleInside, pulledShape } from "./pulledShape";
+import { isHoleInside, pulledPanelOutline, pulledShape } from "./pulledShape";
 
 const at = (x: number, z: number) => ({ x, z });
-const panel: PulledPanelItem = { id: "p", type: "pulledPanel", profile: "rectangle", width: 600, depth: 400, height: 18 };
+const panel: PulledPanelItem = {
+  id: "p",
+  type: "pulledPanel",
+  profile: "rectangle",
+  width: 600,
+  depth: 400,
+  height: 18,
+};
 const round: PulledPanelItem = { ...panel, profile: "circle", depth: 600 };
 const blank = pulledPanelOutline(panel);
 
@@ -35,14 +43,20 @@ test.each([
 
 test("only arcs that stay inside the panel are offered", () => {
   const sidesOf = (start: PlanPoint, end: PlanPoint, radius: number) =>
-    Object.entries(arcsInside(blank, start, end, radius)).flatMap(([side, cut]) => (cut ? side : []));
+    Object.entries(arcsInside(blank, start, end, radius)).flatMap(([side, cut]) =>
+      cut ? side : [],
+    );
   expect(sidesOf(at(0, -200), at(0, 200), 200)).toEqual(["left", "right"]);
   expect(sidesOf(at(-100, -200), at(100, -200), 100)).toEqual(["right"]);
-  expect(() => sidesOf(at(-300, 0), at(300, 0), 300)).toThrow("Luk zadanog radijusa izlazi iz ploče.");
+  expect(() => sidesOf(at(-300, 0), at(300, 0), 300)).toThrow(
+    "Luk zadanog radijusa izlazi iz ploče.",
+  );
 });
 
 test("a panel with an unreadable cut or mark is drawn without it", () => {
   const contour = { path: [at(0, 0)], regions: "abc" };
   const damaged = { ...panel, cncContour: { a: null }, cncCut: { remove: "inside", contour } };
-  expect(pulledPanel.panels(damaged as unknown as PulledPanelItem)).toEqual(pulledPanel.panels(panel));
+  expect(pulledPanel.panels(damaged as unknown as PulledPanelItem)).toEqual(
+    pulledPanel.panels(panel),
+  );
 });

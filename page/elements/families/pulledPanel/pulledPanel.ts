@@ -1,7 +1,8 @@
-import { storedBody } from "../../storedFields";
+import { type FieldChecks, is } from "../../../shell/valueChecks";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementFamily } from "../../elementFamily";
 import { type PlanPoint, point } from "../../geometry";
+import { storedBody } from "../../storedFields";
 import type { PulledPanelItem } from "./pulledPanelRecord";
 import { contourPath, isContour, pulledShape } from "./pulledShape";
 
@@ -10,7 +11,10 @@ export const pulledPanel = {
   type: "pulledPanel",
   hasNoTemplate: true,
   isMeasured: true,
-  stored: { ...storedBody, profile: is.oneOf("rectangle", "circle") } satisfies FieldChecks<PulledPanelItem>,
+  stored: {
+    ...storedBody,
+    profile: is.oneOf("rectangle", "circle"),
+  } satisfies FieldChecks<PulledPanelItem>,
   panels: pulledPanelDrawing,
   parts: () => null,
 } satisfies ElementFamily<PulledPanelItem>;

@@ -1,17 +1,11 @@
 import type { ItemFields } from "../../../shell/project/projectRecord";
+import type { OutlineSplit } from "../../cuts/splitOutline";
 import type { PlanPoint } from "../../geometry";
 
 /** Contours lie in the panel's own plan: the origin is its centre, x runs across its width. */
 export type HoleContour = { a: PlanPoint; radius: number } | { a: PlanPoint; b: PlanPoint };
 
-export interface CutContour {
-  /** From one point of the panel's edge to another. */
-  path: PlanPoint[];
-  /** The outlines on either side of the path, the smaller one first. */
-  regions: [PlanPoint[], PlanPoint[]];
-}
-
-export type PanelContour = HoleContour | CutContour;
+export type PanelContour = HoleContour | OutlineSplit;
 
 export interface PanelContourCut {
   /** "inside" removes the hole, or the smaller region of a cut. */

@@ -15,6 +15,17 @@ export const circleOutline = ({ x, z }: PlanPoint, radius: number, count = 128):
     return { x: x + radius * Math.cos(angleRad), z: z + radius * Math.sin(angleRad) };
   });
 
+/** The uncut outline of a pulled panel, about its middle. */
+export function pulledPanelOutline({
+  profile,
+  width,
+  depth,
+}: Pick<PulledPanelItem, "profile" | "width" | "depth">): PlanPoint[] {
+  return profile === "circle"
+    ? circleOutline({ x: 0, z: 0 }, width / 2)
+    : rectangleOutline({ x: -width / 2, z: -depth / 2 }, { x: width / 2, z: depth / 2 });
+}
+
 const holeOutline = (hole: HoleContour): PlanPoint[] =>
   "radius" in hole ? circleOutline(hole.a, hole.radius) : rectangleOutline(hole.a, hole.b);
 
@@ -26,14 +37,19 @@ export function isContour(value: unknown): value is PanelContour {
   if (!isRecord(value)) return false;
   const { a, b, radius, path, regions } = value;
   if ("path" in value) {
-    return isPath(path, 2) && Array.isArray(regions) && isPath(regions[0], 3) && isPath(regions[1], 3);
+    return (
+      isPath(path, 2) && Array.isArray(regions) && isPath(regions[0], 3) && isPath(regions[1], 3)
+    );
   }
   if (!isPlanPoint(a)) return false;
   return "radius" in value ? Number.isFinite(radius) && Number(radius) > 0 : isPlanPoint(b);
 }
 
 /** True when the hole lies strictly inside the panel: one that touches the edge is refused. */
-export function isHoleInside({ profile, width, depth }: PulledPanelItem, hole: HoleContour): boolean {
+export function isHoleInside(
+  { profile, width, depth }: PulledPanelItem,
+  hole: HoleContour,
+): boolean {
   const radius = "radius" in hole ? hole.radius : 0;
   const points = "radius" in hole ? [hole.a] : rectangleOutline(hole.a, hole.b);
   return points.every(({ x, z }) =>
@@ -44,7 +60,10 @@ export function isHoleInside({ profile, width, depth }: PulledPanelItem, hole: H
 }
 
 /** What is left of the panel after its cut. */
-export function pulledShape(panel: PulledPanelItem): { outline: PlanPoint[]; holes: PlanPoint[][] } {
+export function pulledShape(panel: PulledPanelItem): {
+  outline: PlanPoint[];
+  holes: PlanPoint[][];
+} {
   const { cncCut } = panel;
   const blank = pulledPanelOutline(panel);
   if (!cncCut || !isContour(cncCut.contour)) return { outline: blank, holes: [] };

@@ -5,7 +5,13 @@ import { newId } from "../../../shell/newId";
 import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
 import type { DrawingTool } from "../../drawingTool";
-import { closedSketchAt, pullPanel, readSketches, type SketchShape, wallBetween } from "../../sketches";
+import {
+  closedSketchAt,
+  pullPanel,
+  readSketches,
+  type SketchShape,
+  wallBetween,
+} from "../../sketches";
 import { switchTool } from "../activeTool";
 import { editorActions } from "../editorActions";
 import { commitEdit } from "../refreshWorkspace";

@@ -1,6 +1,21 @@
-import type { CutContour, HoleContour, PanelContour, PulledPanelItem } from "../../../elements/families/pulledPanel/pulledPanelRecord";
-import { isContour, isHoleInside } from "../../../elements/families/pulledPanel/pulledShape";
+import { arcThroughPoints } from "../../../elements/cuts/arcs";
+import {
+  closestPointOnOutline,
+  lineCutEnds,
+  type OutlineSplit,
+  splitOutlineByPath,
+} from "../../../elements/cuts/splitOutline";
 import { arcsInside } from "../../../elements/families/pulledPanel/arcsInside";
+import type {
+  HoleContour,
+  PanelContour,
+  PulledPanelItem,
+} from "../../../elements/families/pulledPanel/pulledPanelRecord";
+import {
+  isContour,
+  isHoleInside,
+  pulledPanelOutline,
+} from "../../../elements/families/pulledPanel/pulledShape";
 import type { PlanPoint } from "../../../elements/geometry";
 import { showHint } from "../../../shell/view/messageLine";
 import { askChoice } from "../../../shell/view/smallDialog";
@@ -32,7 +47,7 @@ export async function stepPanelCut(
   const outline = pulledPanelOutline(panel);
   const isStraight = kind === "cncStraightCut";
   const onEdge = closestPointOnOutline(outline, point).point;
-  const mark = (cut: CutContour | null) =>
+  const mark = (cut: OutlineSplit | null) =>
     cut && markContour(panel, cut, "Rez je označen na ploči. Klikni ODREŽI.");
   if (!a) {
     tool.a = isStraight ? point : onEdge;

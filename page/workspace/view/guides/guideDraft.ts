@@ -95,7 +95,13 @@ export function commitGuide(length: number | null = null): boolean {
   if (Math.abs(offset) < 0.5) return true;
   const [a, b] = ends.map((end) => ({ ...end.addScaledVector(direction, offset) }));
   const distance = Math.round(Math.abs(offset));
-  const guide = { id: newId(), a, b, distance, surfaceNormal: surfaceNormal && { ...surfaceNormal } };
+  const guide = {
+    id: newId(),
+    a,
+    b,
+    distance,
+    surfaceNormal: surfaceNormal && { ...surfaceNormal },
+  };
   const { currentProject: project } = workspace;
   project.guides = [...asList(project.guides), guide];
   commitProject();

@@ -1,4 +1,3 @@
-import { commitGuide } from "../guides/guideDraft";
 import { type Point3, sixDecimals } from "../../../elements/geometry";
 import { plainNumber } from "../../../shell/numbers";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
@@ -6,6 +5,7 @@ import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
 import { type Axis, dominantAxis } from "../../axis";
 import { switchTool } from "../activeTool";
+import { commitGuide } from "../guides/guideDraft";
 import { selectedItem } from "../itemPoints";
 import { commitEdit } from "../refreshWorkspace";
 import { itemMover, leaveAutoLayout, placeOf } from "../tools/itemMover";

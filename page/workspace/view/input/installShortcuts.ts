@@ -1,13 +1,13 @@
-import { dropGuideDraft, hasGuideDraft } from "../guides/guideDraft";
-import { endActiveTool } from "../activeTool";
-import { cancelAnchorDrag } from "../tools/anchorDrag";
 import { topModal } from "../../../shell/view/createModal";
 import { elementById, isEditableTarget } from "../../../shell/view/dom";
 import { undoLastChange } from "../../../shell/view/projectStore";
 import { isWorkspaceCovered } from "../../../shell/view/screens";
 import { workspace } from "../../../shell/view/workspaceState";
 import { axes } from "../../axis";
+import { endActiveTool } from "../activeTool";
 import { editorActions } from "../editorActions";
+import { dropGuideDraft, hasGuideDraft } from "../guides/guideDraft";
+import { cancelAnchorDrag } from "../tools/anchorDrag";
 import { itemMover } from "../tools/itemMover";
 import { activateMeasuringTape, isMeasuring, toggleMeasureAxis } from "../tools/measuringTape";
 import { activateRotateTool, isTurning } from "../tools/rotateTool";

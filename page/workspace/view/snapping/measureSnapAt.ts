@@ -1,7 +1,7 @@
-import { pickGuideLine } from "../guides/guideLines";
 import { Vector3 } from "three";
 import type { Point3 } from "../../../elements/geometry";
 import { workspace } from "../../../shell/view/workspaceState";
+import { pickGuideLine } from "../guides/guideLines";
 import { itemById } from "../itemPoints";
 import { emptyGroup, markLine, markPoint } from "../sceneMarks";
 import type { ScenePointer } from "../sceneTool";

@@ -1,9 +1,9 @@
-import type { WallFeatures } from "../../wallOutline";
 import { type Mesh, Vector3 } from "three";
 import type { Point3 } from "../../../elements/geometry";
 import { meshesOf } from "../../../elements/view/attachModels";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import { workspace } from "../../../shell/view/workspaceState";
+import type { WallFeatures } from "../../wallOutline";
 import { envelopeCorners, itemById, meshBoxCorners } from "../itemPoints";
 import { type ClientPoint, nearestOnSegment, Screen } from "../screen";
 
@@ -124,7 +124,11 @@ export function pickWallFeature(
   edgeRadius = 12,
 ): PickedPoint | null {
   const screen = screenAt(event);
-  let best: PickedPoint | null = pickPoint(event, points.map((point) => ({ point })), pointRadius);
+  let best: PickedPoint | null = pickPoint(
+    event,
+    points.map((point) => ({ point })),
+    pointRadius,
+  );
   for (const { a, b } of edges) {
     const [start, end] = [screen.project(a), screen.project(b)];
     if (!start || !end) continue;

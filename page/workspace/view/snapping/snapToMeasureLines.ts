@@ -1,5 +1,5 @@
-import { guideSnapLines } from "../guides/guideLines";
 import { workspace } from "../../../shell/view/workspaceState";
+import { guideSnapLines } from "../guides/guideLines";
 import type { MeasureOverlay } from "../measureOverlay";
 import type { ClientPoint } from "../screen";
 import { pickLineSnap } from "./lineSnap";

@@ -18,7 +18,11 @@ import { updateOutlineColors } from "../selection/outlineColors";
 import { showSelectionBox } from "../selection/showSelectionBox";
 import { showMeasureSnapPreview } from "../snapping/measureSnapAt";
 import { pickItemCornerPoint } from "../snapping/screenPickers";
-import { type AnchorTargets, anchorTargets, snapDraggedAnchor } from "../snapping/snapDraggedAnchor";
+import {
+  type AnchorTargets,
+  anchorTargets,
+  snapDraggedAnchor,
+} from "../snapping/snapDraggedAnchor";
 import { leaveAutoLayout, placeOf, showMove, wayToFloor } from "./itemMover";
 
 interface AnchorDrag {
@@ -115,7 +119,8 @@ function showDragging(isDragging: boolean) {
   updateCameraControls();
 }
 
-const displacementOf = ({ item, copy }: AnchorDrag) => new Vector3().subVectors(placeOf(copy), placeOf(item));
+const displacementOf = ({ item, copy }: AnchorDrag) =>
+  new Vector3().subVectors(placeOf(copy), placeOf(item));
 
 /** Puts the copy this far from the item, in whole millimetres and not below the floor. */
 function displace({ item, copy, lowest }: AnchorDrag, way: Point3) {
@@ -146,7 +151,12 @@ function followPointer(current: AnchorDrag, pointer: ScenePointer) {
   const references = current.references.map((point) => displacementOf(current).add(point));
   snapToGuides(copy, references, readGuides(workspace.currentProject));
 
-  const snap = snapDraggedAnchor(pointer, copy, displacementOf(current).add(grabbed), current.targets);
+  const snap = snapDraggedAnchor(
+    pointer,
+    copy,
+    displacementOf(current).add(grabbed),
+    current.targets,
+  );
   current.snapPoint = snap.point;
   if (snap.point) {
     const toPoint = new Vector3().subVectors(snap.point, grabbed);
@@ -166,7 +176,8 @@ function followPointer(current: AnchorDrag, pointer: ScenePointer) {
 function finishDrag(current: AnchorDrag) {
   const { item, copy, grabbed, snapPoint } = current;
   if (snapPoint) displace(current, new Vector3().subVectors(snapPoint, grabbed));
-  else snapItem(copy, snapSurroundings());
+  // An item that was only lifted keeps its place in plan.
+  else if (copy.x !== item.x || copy.z !== item.z) snapItem(copy, snapSurroundings());
   const displacement = displacementOf(current);
   const losesBoards =
     item.type === "plinth" && item.autoLayout !== false && (item.segments?.length ?? 0) > 1;

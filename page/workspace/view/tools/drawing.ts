@@ -30,7 +30,9 @@ export const drawingOperations: Operations = {
 };
 
 function operationsFor(tools: object, toggle: (kind: DrawingKind) => void): Operations {
-  return Object.fromEntries(Object.keys(tools).map((kind) => [kind, () => toggle(kind as DrawingKind)]));
+  return Object.fromEntries(
+    Object.keys(tools).map((kind) => [kind, () => toggle(kind as DrawingKind)]),
+  );
 }
 
 function toggleDrawingTool(kind: DrawingKind, panelId?: string): void {
@@ -145,7 +147,11 @@ async function stepRectangle(tool: DrawingTool, point: PlanPoint) {
     return;
   }
   if (point.x === a.x || point.z === a.z) return;
-  const lengths = await promptMillimetres({ name: "rectangle", label: "Dužina1:dužina2", pair: true });
+  const lengths = await promptMillimetres({
+    name: "rectangle",
+    label: "Dužina1:dužina2",
+    pair: true,
+  });
   if (!lengths) return;
   const b = oppositeCorner(a, point, lengths);
   const panel = panelOf(tool);
@@ -166,5 +172,8 @@ function showDraft(tool: DrawingTool, pointer: PlanPoint | null) {
   };
   const end = pointer ?? a;
   const path = isRectangle(tool) ? [...rectangleOutline(a, end), a] : [a, end, b ?? end];
-  snapPreviewGroup.add(markLine(path.map(inRoom), "#168cff", 55), markPoint(inRoom(a), "#168cff", 56));
+  snapPreviewGroup.add(
+    markLine(path.map(inRoom), "#168cff", 55),
+    markPoint(inRoom(a), "#168cff", 56),
+  );
 }

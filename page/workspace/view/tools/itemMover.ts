@@ -2,7 +2,7 @@ import { Box3, type Object3D, type Vector3 } from "three";
 import { type Point3, sixDecimals } from "../../../elements/geometry";
 import { partOverrideOf, setPartOverride } from "../../../elements/parts/partOverrideRecords";
 import { elementModelOf, listEditableParts } from "../../../elements/view/rebuildScene";
-import type { CabinetItem, PartOverride, ProjectItem } from "../../../shell/project/projectRecord";
+import type { PartOverride, ProjectItem } from "../../../shell/project/projectRecord";
 import { isEditableTarget } from "../../../shell/view/dom";
 import { workspace } from "../../../shell/view/workspaceState";
 import { axes, dominantAxis } from "../../axis";

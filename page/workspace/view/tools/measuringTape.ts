@@ -1,11 +1,18 @@
-import { commitGuide, dropGuideDraft, followGuideOffset, type GuideEdge, hasGuideDraft, startGuideFromEdge } from "../guides/guideDraft";
-import { removeGuide } from "../guides/guideLines";
 import type { Mesh, Vector3 } from "three";
 import type { WallItem } from "../../../shell/project/projectRecord";
 import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
 import { type Axis, axisColor } from "../../axis";
 import { switchTool } from "../activeTool";
+import {
+  commitGuide,
+  dropGuideDraft,
+  followGuideOffset,
+  type GuideEdge,
+  hasGuideDraft,
+  startGuideFromEdge,
+} from "../guides/guideDraft";
+import { removeGuide } from "../guides/guideLines";
 import { activeOperation, showOperationReadout } from "../input/operationReadout";
 import { itemById } from "../itemPoints";
 import { type Measurement, MeasureOverlay } from "../measureOverlay";
@@ -112,7 +119,9 @@ function pickMeasurePoint(event: MouseEvent): SnapResult | null {
   const meshes = collectSnapMeshes(pickableMeshes);
   const onModel = picker.pick(event, camera, element, meshes, { start });
   const mark = snapToMeasureLines(event);
-  const snap = mark ? { ...mark, mesh: onModel?.mesh, hit: onModel?.hit } : onModel;
+  // Nearly every guide has a wall behind it; that wall must not take the press.
+  const behind = inactiveWall(onModel) ? null : onModel;
+  const snap = mark ? { ...mark, mesh: behind?.mesh, hit: behind?.hit } : onModel;
   if (inactiveWall(snap)) return snap;
   return applyAxisLock(event, start, camera, element, snap, axisLock);
 }
