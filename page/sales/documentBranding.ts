@@ -2,7 +2,7 @@ import { escapeHtml } from "../shell/escapeHtml";
 
 /** The two marks of every paper: the logo as a faint watermark, and one line at its foot. */
 
-const programFooterText = "Izrađeno u programu Veltrano · 2026.";
+export const programFooterText = "Izrađeno u programu Veltrano · 2026.";
 export const programLogoPath = "/veltrano-logo.png";
 
 export const documentBrandingCss = `

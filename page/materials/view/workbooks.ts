@@ -20,14 +20,21 @@ export async function writeWorkbook(
 /** The largest price lists take a few seconds; a damaged workbook can be read for ever. */
 const timeLimitMs = 60_000;
 
-/** One worker for each task: workbooks are rare, and a hostile file takes only its own worker down. */
 function work(task: WorkbookTask): Promise<WorkbookAnswer> {
   const worker = new Worker(new URL("./workbookWorker.ts", import.meta.url), { type: "module" });
+  return askWorkbookWorker(worker, task);
+}
+
+/** One worker for each task: workbooks are rare, and a hostile file takes only its own worker down. */
+export function askWorkbookWorker<Answer extends object>(
+  worker: Worker,
+  task: unknown,
+): Promise<Answer> {
   let timer: ReturnType<typeof setTimeout>;
-  return new Promise<WorkbookAnswer>((resolve, reject) => {
+  return new Promise<Answer>((resolve, reject) => {
     const late = new Error("Obrada radne knjige traje predugo pa je prekinuta. Provjeri datoteku.");
     timer = setTimeout(() => reject(late), timeLimitMs);
-    worker.onmessage = ({ data }: MessageEvent<WorkbookAnswer>) => {
+    worker.onmessage = ({ data }: MessageEvent<Answer | { refusal: string }>) => {
       if ("refusal" in data) reject(new Error(data.refusal));
       else resolve(data);
     };

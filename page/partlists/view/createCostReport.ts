@@ -4,6 +4,7 @@ import { createModal } from "../../shell/view/createModal";
 import { control, el } from "../../shell/view/dom";
 import { storeOfferCostSnapshot } from "../../shell/view/offerCosts";
 import {
+  type CostLine,
   collectJobCosts,
   costTotal,
   groupCostLinesBySupplier,
@@ -23,8 +24,8 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
   const notes = el("div", { id: "vtCostNotes", attributes: { role: "status" } });
   control("vtCostExcel").before(notes);
 
-  /** Prices the open project anew; offers take the total from here. */
-  function render(): void {
+  /** Prices the open project anew and returns its lines; offers take the total from here. */
+  function render(): CostLine[] {
     const content = control("vtCostContent");
     // A failure below must not leave the prices of another project in sight.
     content.replaceChildren();
@@ -32,7 +33,7 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
     const layout = upToDateLayout();
     if (!layout) {
       content.append(el("p", {}, "Najprije pokrenite optimizaciju."));
-      return;
+      return [];
     }
     const { entries, problems } = collectJobCosts(layout.groups, elementContext());
     const price = () => {
@@ -45,7 +46,9 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
       const { totalCents, missing } = costTotal(groups);
       const texts = missing > 0 ? [missingNote(missing), ...problems] : problems;
       notes.replaceChildren(...texts.map((text) => el("p", {}, text)));
-      storeOfferCostSnapshot(totalCents, texts.length > 0 || layout.leavesPiecesOut);
+      // Foreign boards with the project's fittings are not the price of this project.
+      if (layout.isImported) notes.append(el("p", {}, "Ploče su iz uvezene krojne liste."));
+      else storeOfferCostSnapshot(totalCents, texts.length > 0 || layout.leavesPiecesOut);
     };
     const table = createCostTable(price(), {
       setPrice(lineKey, price) {
@@ -59,6 +62,7 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
     });
     content.append(el("h3", { className: "visually-hidden" }, "TROŠKOVNIK"), table.element);
     follow();
+    return price().flatMap(({ rows }) => rows);
   }
 
   return {

@@ -13,7 +13,7 @@ import {
 import { collectProjectPartLists } from "../elementPartList";
 import { collectProjectHardware, writeHardwareList } from "../hardwareList";
 
-const xlsxType = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
+export const xlsxType = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
 
 /** The cutting list of what lies on the sheets. */
 export async function startCutListExport(

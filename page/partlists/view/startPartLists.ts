@@ -1,12 +1,13 @@
 import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
 import type { Operations } from "../../shell/view/operations";
+import type { CostLine } from "../costs/costReport";
 import { createCostReport } from "./createCostReport";
 import { startCutListExport, startHardwareListExport } from "./exportLists";
 
 /** Sets up the cost report and the list exports, which count the optimiser's layout. */
 export function startPartLists(upToDateLayout: () => CuttingLayout | null): {
   operations: Operations;
-  renderCostReport(): void;
+  renderCostReport(): CostLine[];
 } {
   const costReport = createCostReport(upToDateLayout);
   return {

@@ -3,7 +3,7 @@ import { partGrainAxes } from "../../hardware/partText";
 import { lookupBoardStock } from "../../materials/stockSheet";
 import { splitEdgeTapes } from "../../partlists/splitEdgeTapes";
 import { wholeCutSizes } from "../../partlists/wholeCutSizes";
-import type { MaterialGroup } from "./cuttingRecords";
+import type { CuttingPiece, MaterialGroup } from "./cuttingRecords";
 import { optimizerGroupKey } from "./exclusions";
 
 /** A part whose flat blank the workshop must confirm first: nothing is laid out without it. */
@@ -55,10 +55,10 @@ export function materialsNotFromSheets(lists: readonly ElementPartList[]): strin
 /** Piece ids count these lines. */
 const linesToCut = ({ parts }: ElementPartList): PartLine[] => parts.filter(({ qty }) => qty > 0);
 
-const grainRule = (isLocked: boolean) =>
+export const grainRule = (isLocked: boolean): Pick<CuttingPiece, "allowRotation" | "grain"> =>
   isLocked
-    ? ({ allowRotation: false, grain: "smjer goda" } as const)
-    : ({ allowRotation: true, grain: "slobodno okretanje" } as const);
+    ? { allowRotation: false, grain: "smjer goda" }
+    : { allowRotation: true, grain: "slobodno okretanje" };
 
 const blankReason = ({ name, blankValidationReason }: PartLine): string =>
   blankValidationReason ||

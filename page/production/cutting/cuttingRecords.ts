@@ -23,6 +23,9 @@ export interface CuttingPiece {
   /** What the piece is, whatever its position: the element's id and the part's name. */
   itemId?: string;
   partName?: string;
+  /** Only on the pieces of an imported cutting list, whose groups may mix decors. */
+  material?: string;
+  thickness?: number | null;
   /** Number of a single copy, from 1. */
   copy?: number;
   /** Key under which the user can leave this copy out. */
@@ -102,4 +105,6 @@ export interface CuttingLayout {
   leavesPiecesOut: boolean;
   /** Materials of the project's other parts, such as glass. */
   notFromSheets: readonly string[];
+  /** The pieces come from an imported cutting list, not from the project. */
+  isImported?: boolean;
 }

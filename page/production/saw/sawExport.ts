@@ -1,11 +1,17 @@
 import type { CadmaticProfile } from "./exports/homagSaw";
 import type { SawInterchange } from "./sawInterchange";
 
-/** A file that the optimiser writes of its layout. */
-export interface SawExport {
+/** A file with a button in the export panel. */
+export interface SawExport extends SawFile {
   /** Id of its button. */
   control: string;
   label: string;
+  /** Built for other programs; the dialog shows no button. */
+  hidden?: boolean;
+}
+
+/** A file that the optimiser writes of its layout. */
+export interface SawFile {
   /** How the file is saved: a trial for the saw, a program for it, or a record for people and programs. */
   kind: "probe" | "program" | "json";
   /** Takes the project's name as file names have it. */
@@ -15,8 +21,6 @@ export interface SawExport {
   failure: string;
   /** Answer while there is no layout; most say the same. */
   withoutLayout?: string;
-  /** Built for other programs; the dialog shows no button. */
-  hidden?: boolean;
 }
 
 interface ExportedText {

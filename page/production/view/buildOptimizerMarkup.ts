@@ -1,6 +1,7 @@
 import { el } from "../../shell/view/dom";
 import { defaultTrim } from "../../shell/view/workspaceState";
 import type { CuttingStrategy } from "../cutting/optimizeCutting";
+import { defaultImportSheet } from "../import/importedGroups";
 import { sawExports } from "../saw/exports";
 import type { cadmaticProfiles } from "../saw/exports/homagSaw";
 
@@ -38,6 +39,10 @@ export function buildOptimizerMarkup() {
     remnantA: numberField("optimizerRemnantA", "300"),
     remnantB: numberField("optimizerRemnantB", "100"),
     strategy: el("select", { id: "vtOptStrategy" }, ...options(strategyLabels)),
+    sheetLength: sheetField("vtImportSheetLength", defaultImportSheet.length),
+    sheetWidth: sheetField("vtImportSheetWidth", defaultImportSheet.width),
+    cutListFile: el("input", { id: "vtImportCutFile", type: "file", accept: ".xlsx,.xls" }),
+    sawFile: el("input", { id: "compareSawReferenceFile", type: "file", accept: ".saw" }),
     grain: el("input", { type: "checkbox", id: "vtOptGrainToggle" }),
     run: button("runOptimizer", "Optimiziraj", "primary"),
     print: button("vtPrintCutPlans", "Print krojnih nacrta"),
@@ -76,8 +81,8 @@ export function buildOptimizerMarkup() {
       "section",
       {},
       el("h3", {}, "2. Ploča i smjer godova"),
-      field("Format ploče – duljina (mm)", importedSheetField("vtImportSheetLength", "4100")),
-      field("Format ploče – širina (mm)", importedSheetField("vtImportSheetWidth", "1300")),
+      field("Format ploče – duljina (mm)", controls.sheetLength),
+      field("Format ploče – širina (mm)", controls.sheetWidth),
       el(
         "label",
         { id: "optimizerGrainOptions", className: "check" },
@@ -89,18 +94,10 @@ export function buildOptimizerMarkup() {
       "section",
       {},
       el("h3", {}, "3. Uvoz i optimizacija"),
-      laterButton(
-        "vtImportCutList",
-        "Uvezi VT krojnu listu (Excel)",
-        "Optimiziraj krojnu listu iz Excela umjesto projekta",
-      ),
+      ...fileButton("vtImportCutList", "Uvezi VT krojnu listu (Excel)", controls.cutListFile),
       controls.run,
     ),
-    laterButton(
-      "compareSawReference",
-      "Usporedi sa SAW primjerom",
-      "Usporedi raspored s datotekom pile",
-    ),
+    ...fileButton("compareSawReference", "Usporedi sa SAW primjerom", controls.sawFile),
     exclusions,
   );
   settingsPanel.append(status);
@@ -156,19 +153,21 @@ const button = (id: string, text: string, className = "") =>
 const closeButton = (ariaLabel: string) =>
   el("button", { type: "button", className: "close", ariaLabel }, "×");
 
-const laterButton = (id: string, text: string, title: string) =>
-  el("button", { type: "button", id, title, disabled: true }, text);
+/** A button that opens the hidden file chooser beside it. */
+function fileButton(id: string, text: string, chooser: HTMLInputElement): HTMLElement[] {
+  chooser.hidden = true;
+  return [el("button", { type: "button", id, onclick: () => chooser.click() }, text), chooser];
+}
 
 const numberField = (id: string, value: string) =>
   el("input", { id, type: "text", inputMode: "decimal", value, autocomplete: "off" });
 
-const importedSheetField = (id: string, value: string) =>
+const sheetField = (id: string, value: number) =>
   el("input", {
     id,
     type: "number",
     min: "1",
-    value,
-    disabled: true,
+    value: String(value),
     title: "Ploča za uvezenu krojnu listu",
   });
 

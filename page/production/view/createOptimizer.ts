@@ -3,7 +3,7 @@ import { rebuildScene } from "../../elements/view/rebuildScene";
 import { errorText } from "../../shell/errorText";
 import { readNumber } from "../../shell/numbers";
 import { createModal } from "../../shell/view/createModal";
-import { el } from "../../shell/view/dom";
+import { el, onFileChosen } from "../../shell/view/dom";
 import { pageStore, readStoredList } from "../../shell/view/pageStore";
 import { commitProject } from "../../shell/view/projectStore";
 import { defaultTrim, workspace } from "../../shell/view/workspaceState";
@@ -16,7 +16,11 @@ import {
   cuttingStrategies,
   optimizeCutting,
 } from "../cutting/optimizeCutting";
+import { mixedDecorNotes } from "../import/importedGroups";
+import { cutListImport } from "../import/view/cutListImport";
+import { importCutListExcel } from "../import/view/importCutListExcel";
 import type { CadmaticProfile } from "../saw/exports/homagSaw";
+import { sawComparison } from "../saw/exports/sawComparison";
 import { buildOptimizerMarkup } from "./buildOptimizerMarkup";
 import { createSheetDetail } from "./createSheetDetail";
 import { currentLayout, dropLayout, setCurrentLayout } from "./currentLayout";
@@ -113,12 +117,29 @@ export function createOptimizer() {
     workspace.currentProject.optimizerCostBasis = costBasis(layout.groups);
     const { groups, notFromSheets } = layout;
     const others = `Ne kroji se iz ploča: ${notFromSheets.join(", ")}`;
-    summary.replaceChildren(...(notFromSheets.length > 0 ? [el("p", {}, others)] : []));
+    showSummary([
+      ...(notFromSheets.length > 0 ? [others] : []),
+      ...mixedDecorNotes(groups.flatMap(({ parts }) => parts)),
+    ]);
     sheets.replaceChildren(...layoutSections(groups));
     detail.refresh((group, sheet) =>
       sheets.querySelector(`[data-vt-group-index="${group}"][data-vt-sheet-index="${sheet}"]`),
     );
     tip.hide();
+  }
+
+  function showSummary(lines: readonly string[]) {
+    summary.replaceChildren(...lines.map((line) => el("p", {}, line)));
+  }
+
+  /** The pieces have been replaced: nothing of the last run stays. */
+  function clear(summaryLines: readonly string[]) {
+    dropLayout();
+    setStatus("");
+    showSummary(summaryLines);
+    sheets.replaceChildren();
+    markup.exclusions.replaceChildren();
+    showGrainOption([]);
   }
 
   function showGrainOption(groups: readonly MaterialGroup[]) {
@@ -183,6 +204,7 @@ export function createOptimizer() {
   function toggle(panel: HTMLElement, other: HTMLElement) {
     other.classList.add("hidden");
     panel.classList.toggle("hidden");
+    panel.append(status);
   }
 
   function closeMenus() {
@@ -201,10 +223,7 @@ export function createOptimizer() {
   press(controls.close, close);
   press(controls.back, close);
   press(controls.settingsMenu, () => toggle(settingsPanel, exportPanel));
-  press(controls.exportMenu, () => {
-    toggle(exportPanel, settingsPanel);
-    exportPanel.append(status);
-  });
+  press(controls.exportMenu, () => toggle(exportPanel, settingsPanel));
   press(controls.closeSettings, closeMenus);
   press(controls.closeExport, closeMenus);
   press(controls.run, run);
@@ -217,15 +236,25 @@ export function createOptimizer() {
       return "";
     }),
   );
+  const sawOptions = () => ({
+    cncEnabled: controls.cncEnabled.checked,
+    profile: controls.profile.value as CadmaticProfile,
+  });
   for (const [entry, button] of markup.exportButtons) {
-    press(button, () =>
-      report(() =>
-        saveSawExport(entry, {
-          cncEnabled: controls.cncEnabled.checked,
-          profile: controls.profile.value as CadmaticProfile,
-        }),
-      ),
-    );
+    press(button, () => report(() => saveSawExport(entry, sawOptions())));
+  }
+  onFileChosen(controls.sawFile, (file) =>
+    report(async () => saveSawExport(sawComparison(await file.text()), sawOptions())),
+  );
+  onFileChosen(controls.cutListFile, async (file) => {
+    const summaryLines = await importCutListExcel(file);
+    if (summaryLines) clear(summaryLines);
+  });
+  const { sheetLength, sheetWidth } = controls;
+  for (const field of [sheetLength, sheetWidth]) {
+    field.addEventListener("input", () => {
+      cutListImport.sheet = { length: sheetLength.valueAsNumber, width: sheetWidth.valueAsNumber };
+    });
   }
   for (const field of [controls.kerf, controls.trim, controls.remnantA, controls.remnantB]) {
     field.addEventListener("keydown", ({ key }) => {
@@ -262,14 +291,10 @@ export function createOptimizer() {
     },
     /** For a new or opened project. */
     reset() {
-      dropLayout();
+      cutListImport.rows = null;
       layoutInputs = "";
       close();
-      setStatus("");
-      summary.replaceChildren();
-      sheets.replaceChildren();
-      markup.exclusions.replaceChildren();
-      showGrainOption([]);
+      clear([]);
     },
   };
 }

@@ -4,6 +4,8 @@ import { buildOptimizerGroups, materialsNotFromSheets } from "../cutting/buildOp
 import type { MaterialGroup } from "../cutting/cuttingRecords";
 import { ensureOptimizerPrefs, expandOptimizerPieces } from "../cutting/exclusions";
 import { piecesFingerprint } from "../cutting/piecesFingerprint";
+import { importedGroups } from "../import/importedGroups";
+import { cutListImport } from "../import/view/cutListImport";
 
 export interface GatheredPieces {
   /** Pieces with their quantities. */
@@ -13,18 +15,23 @@ export interface GatheredPieces {
   fingerprint: string;
   /** Materials of parts that are not cut from sheets. */
   notFromSheets: string[];
+  isImported?: boolean;
 }
 
-/** The pieces of the open project as it stands. */
+/** The pieces of the open project as it stands, or those of the imported cutting list. */
 export function gatherForCutting(): GatheredPieces {
   const context = elementContext();
-  const lists = collectProjectPartLists(context);
-  const groups = buildOptimizerGroups(lists, context.isGrainLocked);
+  const { rows, sheet } = cutListImport;
+  const lists = rows ? [] : collectProjectPartLists(context);
+  const groups = rows
+    ? importedGroups(rows, sheet, context.isGrainLocked)
+    : buildOptimizerGroups(lists, context.isGrainLocked);
   const toCut = expandOptimizerPieces(groups, ensureOptimizerPrefs(context.project));
   return {
     groups,
     toCut,
     fingerprint: piecesFingerprint(toCut),
     notFromSheets: materialsNotFromSheets(lists),
+    isImported: rows !== null,
   };
 }

@@ -39,7 +39,7 @@ export async function runOptimization(steps: RunSteps): Promise<void> {
   } catch (error) {
     return error instanceof BlankRequiredError ? stop(error.message) : fail(error);
   }
-  const { groups, toCut, fingerprint, notFromSheets } = gathered;
+  const { groups, toCut, ...origin } = gathered;
   steps.showPieces(gathered);
   const unknown = toCut.find(({ sheetWidth, sheetHeight }) => !sheetWidth || !sheetHeight);
   if (unknown) {
@@ -54,7 +54,7 @@ export async function runOptimization(steps: RunSteps): Promise<void> {
     if (!isLatestRun(run)) return;
     checkGrain(optimized);
     const leavesPiecesOut = pieceCount(toCut) < pieceCount(groups);
-    setCurrentLayout({ groups: optimized, fingerprint, leavesPiecesOut, notFromSheets });
+    setCurrentLayout({ groups: optimized, leavesPiecesOut, ...origin });
   } catch (error) {
     if (isLatestRun(run)) fail(error);
     return;

@@ -4,7 +4,7 @@ import { desktop } from "../../shell/view/desktop";
 import { downloadFile } from "../../shell/view/download";
 import { workspace } from "../../shell/view/workspaceState";
 import type { CadmaticProfile } from "../saw/exports/homagSaw";
-import type { SawExport } from "../saw/sawExport";
+import type { SawFile } from "../saw/sawExport";
 import { buildSawInterchange } from "../saw/sawInterchange";
 import { upToDateLayout } from "./currentLayout";
 
@@ -18,7 +18,7 @@ export interface SawOptions {
  * null when the user cancelled.
  */
 export async function saveSawExport(
-  { kind, fileName, write, failure, withoutLayout }: SawExport,
+  { kind, fileName, write, failure, withoutLayout }: SawFile,
   { cncEnabled, profile }: SawOptions,
 ): Promise<string | null> {
   const layout = upToDateLayout();
@@ -36,7 +36,7 @@ export async function saveSawExport(
 }
 
 /** False when the user cancelled. */
-async function save(kind: SawExport["kind"], fileName: string, data: string): Promise<boolean> {
+async function save(kind: SawFile["kind"], fileName: string, data: string): Promise<boolean> {
   if (kind === "json" && desktop.saveSawInterchange) {
     return (await desktop.saveSawInterchange({ fileName, data })) !== null;
   }

@@ -1,12 +1,14 @@
+import type { CostLine } from "../../partlists/costs/costReport";
 import type { Operations } from "../../shell/view/operations";
 import { onProjectReplaced } from "../../shell/view/projectStore";
+import { exportCostSheet } from "../costSheet/view/exportCostSheet";
 import { createOptimizer } from "./createOptimizer";
 
-/** Sets up the optimiser; call it after the page's store is open. */
-export function startProduction(): Operations {
+/** Sets up the optimiser and the papers; call it after the page's store is open. */
+export function startProduction(renderCostReport: () => CostLine[]): Operations {
   const optimizer = createOptimizer();
   onProjectReplaced((reason) => {
     if (reason === "other project") optimizer.reset();
   });
-  return { openOptimizer: optimizer.open };
+  return { openOptimizer: optimizer.open, vtCostExcel: () => exportCostSheet(renderCostReport()) };
 }

@@ -72,7 +72,7 @@ async function start(): Promise<void> {
     partLists.operations,
     startWorkspace(editor.actions),
     editor.operations,
-    startProduction(),
+    startProduction(partLists.renderCostReport),
     startShell(partLists.renderCostReport),
   ]);
   new ResizeObserver(resizeRenderer).observe(control("scene").parentElement!);

@@ -22,5 +22,4 @@ export const controlPurposes: Record<string, string> = {
   addBusinessRegister: "Dodaj blagajnu u popis",
   exportWorkOrderPdf: "Izvezi označene skice u PDF",
   exportTechnicalPdf: "Izvezi tehnički nacrt u PDF",
-  vtCostExcel: "Izvezi troškovnik kao Excel tablicu",
 };

@@ -65,3 +65,12 @@ export function isEditableTarget(target: EventTarget | null): boolean {
     (target.matches("input, textarea, select") || target.isContentEditable)
   );
 }
+
+/** Passes on the chosen file and resets the chooser, so that the same file can be chosen again. */
+export function onFileChosen(chooser: HTMLInputElement, use: (file: File) => unknown): void {
+  chooser.addEventListener("change", () => {
+    const file = chooser.files?.[0];
+    chooser.value = "";
+    if (file) use(file);
+  });
+}

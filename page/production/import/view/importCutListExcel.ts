@@ -1,0 +1,33 @@
+import { askWorkbookWorker } from "../../../materials/view/workbooks";
+import { errorText } from "../../../shell/errorText";
+import { workspace } from "../../../shell/view/workspaceState";
+import { type ImportedCutListRow, pieceCount } from "../importCutListSheet";
+import { importedMaterial, mixedDecorNotes } from "../importedGroups";
+import { cutListImport } from "./cutListImport";
+
+/**
+ * Replaces the project's parts in the optimiser by the rows of a workbook and returns the lines for
+ * its summary. Returns null when nothing was imported.
+ */
+export async function importCutListExcel(file: Blob): Promise<string[] | null> {
+  const projectId = workspace.currentProject.id;
+  try {
+    const rows = await readRows(file);
+    if (workspace.currentProject.id !== projectId) return null;
+    cutListImport.rows = rows;
+    workspace.grainLockedMaterials.delete(importedMaterial(rows[0].thickness || 18));
+    return [
+      `Učitano ${rows.length} stavki (${pieceCount(rows)} komada). Format ploče unesite iznad, zatim kliknite Optimiziraj.`,
+      ...mixedDecorNotes(rows),
+    ];
+  } catch (error) {
+    alert(`Uvoz krojne liste nije uspio: ${errorText(error)}`);
+    return null;
+  }
+}
+
+async function readRows(file: Blob): Promise<ImportedCutListRow[]> {
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  const worker = new Worker(new URL("./cutListWorker.ts", import.meta.url), { type: "module" });
+  return (await askWorkbookWorker<{ rows: ImportedCutListRow[] }>(worker, bytes)).rows;
+}
