@@ -2,7 +2,7 @@ import type { ElementContext } from "../elements/elementFamily";
 import { followUnitLabel } from "../elements/elementShortLabel";
 import { familyOf } from "../elements/families";
 import type { FormField } from "../elements/fields/formField";
-import { checkPartSizes, noRoomForParts } from "../elements/parts/checkPartSizes";
+import { checkPartSizes, requireRoom } from "../elements/parts/checkPartSizes";
 import { dropPartOverrideKeys } from "../elements/parts/partOverrideRecords";
 import { elementPartTags } from "../elements/parts/partTagging";
 import type { ProjectItem } from "../shell/project/projectRecord";
@@ -64,7 +64,7 @@ function buildRefusal(item: ProjectItem, context: ElementContext): unknown {
     checkPartSizes(list?.parts ?? []);
     // An element that follows others is rightly empty while there are none.
     const isLost = nodes.length === 0 || (family.isCut && !list);
-    if (isLost && !family.followsOthers?.(copy)) throw new Error(noRoomForParts);
+    requireRoom(!isLost || family.followsOthers?.(copy) === true);
     return null;
   } catch (error) {
     return error;

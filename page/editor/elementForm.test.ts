@@ -43,7 +43,9 @@ describe("what the form shows is what is built", () => {
       // Older projects have only what an element can't do without.
       const needed = "id type model x z width height depth legHeight corpusMaterial frontMaterial";
       const bare = Object.fromEntries(
-        Object.entries(item).filter(([key]) => needed.split(" ").includes(key)),
+        Object.entries(item).filter(
+          ([key]) => needed.split(" ").includes(key) || familyOf(item)?.stored?.[key]?.isRequired,
+        ),
       ) as ProjectItem;
       for (const start of [item, bare]) {
         const parts = elementPartList(start, context);
@@ -52,6 +54,8 @@ describe("what the form shows is what is built", () => {
         for (const field of fields) {
           // A chosen leg is listed as such, even when it is the one that the unit brings.
           if (!field.change || field.kind === "button" || field.id.startsWith("eSupport")) continue;
+          // Pinning a desk's front hands the odd millimetres to the others.
+          if (kind === "tableWithPedestal" && field.id.startsWith("eWdFront")) continue;
           const changed = structuredClone(start);
           changeElement(changed, field, field.value, context);
           expect(elementPartList(changed, context), field.id).toEqual(parts);

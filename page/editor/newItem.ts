@@ -20,8 +20,8 @@ for (const { type, kinds: ofFamily = {} } of elementFamilies) {
 export const isItemKind = (kind: string): boolean => kinds.has(kind);
 
 /**
- * A new element as its kind has it: where it was dropped, else a cabinet in the middle of the room and
- * anything else where the user looks.
+ * A new element as its kind has it: where it was dropped, else in the middle of the room or where the
+ * user looks, as its family states.
  */
 export function newItem(
   kind: string,
@@ -32,7 +32,8 @@ export function newItem(
 ): ProjectItem {
   const fields = kinds.get(kind);
   if (!fields) throw new Error(`Program ne poznaje vrstu elementa „${kind}”.`);
-  const place = dropped ?? (fields.type === "cabinet" ? roomCenter(project) : lookedAt);
+  const family = familyOf(fields);
+  const place = dropped ?? (family?.startsInRoomCenter ? roomCenter(project) : lookedAt);
   const at = { id, x: Math.round(place.x), z: Math.round(place.z) };
   const own = { ...structuredClone(fields), ...at };
   const number = project.items.filter(({ type }) => type === "cabinet").length + 1;
@@ -40,7 +41,7 @@ export function newItem(
     own.type === "cabinet"
       ? { ...newCabinet(project), ...own, name: `${own.name} · ${number}` }
       : { y: 0, rotation: 0, ...own };
-  return familyOf(item)?.create?.(item, project) ?? item;
+  return family?.create?.(item, project) ?? item;
 }
 
 /** What a new cabinet has unless its kind says otherwise. */

@@ -1,4 +1,6 @@
 import { elementFamilies } from "../elements/families";
+import { isChest } from "../elements/families/chest/chestItem";
+import { layChestPanel } from "../elements/families/chest/layChestPanel";
 import { setWorktopThickness } from "../elements/families/runs/setWorktopThickness";
 import { roomCornerModels } from "../elements/units/cornerUnits";
 import { setDbsSide } from "../elements/units/decorativeSidePanels";
@@ -35,6 +37,16 @@ const projectKinds: Readonly<Record<string, ProjectKind>> = {
       if ((item.dbsSide ?? "none") === "none") setDbsSide(item, "left");
       if (!/^WARDROBE|UPPER/.test(item.model ?? "")) item.dbsWidth ||= 600;
       return item;
+    },
+  },
+  chestTop: { apply: (project, newId) => layChestPanel(project, "top", newId) },
+  chestBottom: { apply: (project, newId) => layChestPanel(project, "bottom", newId) },
+  chestDbs: {
+    apply({ items, selected }) {
+      const chest = items.filter(isChest).find(({ id }) => id === selected);
+      if (!chest) throw new Error("Odaberi komodu kojoj dodaješ DBS.");
+      if ((chest.dbsSide ?? "none") === "none") setDbsSide(chest, "left");
+      return chest;
     },
   },
   accessoryBasket: { apply: (project) => fitPullOut(project, "basket"), fits: isDoorUnit },

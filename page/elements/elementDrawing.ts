@@ -40,7 +40,7 @@ export type Panel = BoxPanel | CornerPanel | ShapedPanel | NotchedSidePanel | Go
 
 export type PanelMaterial =
   | { decor: string; grain?: Grain }
-  | { base: "dark" | "back" | "cabinetBottom" | "glass" | "led" }
+  | { base: "dark" | "back" | "cabinetBottom" | "glass" | "led" | "bulb" }
   | { color: string; metalness?: number; roughness?: number; doubleSided?: boolean };
 
 /** What a panel is to others; all of it lands in the mesh's tag. */

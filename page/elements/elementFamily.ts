@@ -68,6 +68,8 @@ export interface FamilyTraits {
   hasNoTemplate?: boolean;
   /** Its `width`, `height` and `depth` don't describe its extent, so the closed model is measured. */
   isMeasured?: boolean;
+  /** A new item that is not dropped anywhere stands in the middle of the room, not where the user looks. */
+  startsInRoomCenter?: boolean;
   /** A kitchen worktop is laid over it. */
   carriesWorktop?: boolean;
   /** A kitchen plinth is laid under it. */
@@ -78,6 +80,7 @@ export interface FamilyTraits {
 export const cabinetTraits = {
   isCut: true,
   hasCostedHardware: true,
+  startsInRoomCenter: true,
   stored: storedCabinet,
 } satisfies Partial<ElementFamily>;
 

@@ -4,6 +4,8 @@ import { dishwasher } from "./families/base/dishwasher";
 import { doorBase } from "./families/base/doorBase";
 import { drawerBase } from "./families/base/drawerBase";
 import { plainBase } from "./families/base/plainBase";
+import { bed } from "./families/bed/bed";
+import { chests } from "./families/chest/chests";
 import { blindCornerBase } from "./families/corner/blindCornerBase";
 import { roomCornerBase } from "./families/corner/roomCornerBase";
 import { upperBlindCorner } from "./families/corner/upperBlindCorner";
@@ -12,6 +14,9 @@ import { highFridge } from "./families/high/highFridge";
 import { highOven } from "./families/high/highOven";
 import { highPantry } from "./families/high/highPantry";
 
+import { mirrors } from "./families/mirror/mirrors";
+import { vanityBulb } from "./families/mirror/vanityBulb";
+import { singlePanel } from "./families/panel/singlePanel";
 import { drawerDoorUnit } from "./families/pedestal/drawerDoorUnit";
 import { pedestal } from "./families/pedestal/pedestal";
 
@@ -25,6 +30,10 @@ import { window } from "./families/room/window";
 import { doubleBottom } from "./families/runs/doubleBottom";
 import { plinth } from "./families/runs/plinth";
 import { worktop } from "./families/runs/worktop";
+import { chipboardTable } from "./families/table/chipboardTable";
+import { desk } from "./families/table/desk";
+import { vanityTable } from "./families/table/vanityTable";
+import { tableBase } from "./families/tableBase/tableBase";
 import { upperUnit } from "./families/upper/upperUnit";
 import { wardrobe } from "./families/wardrobe/wardrobe";
 
@@ -49,6 +58,15 @@ export const elementFamilies: readonly ElementFamily[] = [
   wardrobe,
   pedestal,
   drawerDoorUnit,
+  ...chests,
+  bed,
+  chipboardTable,
+  vanityTable,
+  desk,
+  tableBase,
+  singlePanel,
+  ...mirrors,
+  vanityBulb,
   worktop,
   plinth,
   doubleBottom,

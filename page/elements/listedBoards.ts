@@ -1,10 +1,12 @@
 import { partGrainAxes } from "../hardware/partText";
 import type { Grain } from "../shell/project/projectRecord";
-import { type Axis, type Board, cutSizes, drawBoard } from "./boards";
+import { type Axis, type Board, cutSizes, drawBoard, drawNotchedSide } from "./boards";
 import type {
   BoxPanel,
   DrawingGroup,
   DrawingNode,
+  NotchedSidePanel,
+  Panel,
   PanelMarks,
   PanelMaterial,
   ShapedPanel,
@@ -24,6 +26,8 @@ export interface ListedBoard extends Board {
   drawn?: Board;
   /** The board seen from the front (x, y) where it follows a slope; `size` is then its blank. */
   outline?: ShapedPanel["outline"];
+  /** Cut-outs for GOLA profiles in the front edge of a side, measured from its lower edge. */
+  notches?: NotchedSidePanel["notches"];
 }
 
 /** A family's drawing with a `ListedBoard` in place of every panel that is cut. */
@@ -37,7 +41,7 @@ const isListed = (node: LayoutNode): node is ListedBoard => "rank" in node;
 
 export function drawLayout(nodes: readonly LayoutNode[]): DrawingNode[] {
   return nodes.map((node) => {
-    if (isListed(node)) return node.outline ? shapeOf(node, node.outline) : panelOf(node);
+    if (isListed(node)) return bodyOf(node);
     return node.type === "group" ? { ...node, children: drawLayout(node.children) } : node;
   });
 }
@@ -47,6 +51,14 @@ export function boardsOf(nodes: readonly LayoutNode[]): ListedBoard[] {
     if (isListed(node)) return node;
     return node.type === "group" ? boardsOf(node.children) : [];
   });
+}
+
+function bodyOf(board: ListedBoard): Panel {
+  if (board.outline) return shapeOf(board, board.outline);
+  const box = panelOf(board);
+  if (!board.notches) return box;
+  const { type, size, centre, material, ...marks } = box;
+  return { ...drawNotchedSide(box, board.notches, material, marks), z: centre.z };
 }
 
 function shapeOf(board: ListedBoard, outline: ShapedPanel["outline"]): ShapedPanel {

@@ -6,7 +6,7 @@ import { articleKey } from "../materials/supplierSeed";
 
 /** Metal table bases of Blažič: a pair of legs and a pair of connectors, each bought by its own code. */
 
-type TableBaseColor = "black" | "grey";
+export type TableBaseColor = "black" | "grey";
 
 export interface MetalBaseSet {
   id: string;
@@ -93,7 +93,7 @@ const codeKey = articleKey("okovi::Ostali");
 const rowsOfCode = createRowIndex((row) => codeKey(row.Šifra));
 
 /** Legs of 800 mm, and 600 mm for every other depth. */
-function findMetalBaseSet(
+export function findMetalBaseSet(
   { baseFamily, depth }: Pick<TableBaseFields, "baseFamily" | "depth">,
   among: readonly MetalBaseSet[] = blazicTableLegSets,
 ): MetalBaseSet | undefined {

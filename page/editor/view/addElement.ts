@@ -10,6 +10,7 @@ import { commitEdit } from "../../workspace/view/refreshWorkspace";
 import { isItemKind, newItem } from "../newItem";
 import { projectKind } from "../projectKind";
 import { openElementEditOverlay } from "./elementEditOverlay";
+import { openBedDialog } from "./openBedDialog";
 import { openLedPlacementDialog } from "./parts/openLedPlacementDialog";
 import { placeAgainstLastWall } from "./placeAgainstLastWall";
 
@@ -49,6 +50,10 @@ function addLed() {
 function addItem(kind: string, drawn: Partial<WallItem>) {
   const { currentProject, nextElementDropPoint, controls } = workspace;
   const item = newItem(kind, newId(), nextElementDropPoint, controls.target, currentProject);
+  if (item.type === "bedFrame") {
+    openBedDialog(item, appendItem);
+    return;
+  }
   if (item.type === "wall") Object.assign(item, drawn);
   appendItem(item);
   // A wall that was just drawn is selected, so the next unit goes to it.

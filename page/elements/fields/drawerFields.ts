@@ -132,8 +132,14 @@ export function drawerColorField<Item extends ProjectItem & DrawerFinish>(
 ): FormField<Item>[] {
   if (item.drawerSystem === "fds") return [];
   const label = "Boja metalnih dijelova ladica";
+  // A colour that was chosen for another system keeps its name.
+  const kept = axisProColors.filter(
+    ([color]) => color === item.drawerColor && !colors.some(([offered]) => offered === color),
+  );
   return [
-    choiceField(item, "eDrawerColor", label, "drawerColor", colors, colors[0][0], { span: 12 }),
+    choiceField(item, "eDrawerColor", label, "drawerColor", [...colors, ...kept], colors[0][0], {
+      span: 12,
+    }),
   ];
 }
 

@@ -116,6 +116,42 @@ export function measureField<Item extends ProjectItem>(
   };
 }
 
+type Bounds = readonly [min: number, max: number];
+
+export function readWholeNumber(text: string, [min, max]: Bounds): number {
+  const value = readNumber(text);
+  if (!Number.isInteger(value) || value < min || value > max) {
+    throw new Error(`Upiši cijeli broj od ${min} do ${max}.`);
+  }
+  return value;
+}
+
+/** A whole number whose bounds also limit typed values. It is applied when the field is left. */
+export function boundedField<Item extends ProjectItem>(
+  item: Item,
+  id: string,
+  label: string,
+  key: keyof Item & string,
+  fallback: number,
+  [min, max]: Bounds,
+  { after, ...extra }: Extra<Item> = {},
+): FormField<Item> {
+  return {
+    id,
+    label,
+    kind: "number",
+    value: shownNumber(item[key] ?? fallback),
+    min,
+    max,
+    step: 1,
+    ...extra,
+    change(copy, text) {
+      write(copy, key, readWholeNumber(text, [min, max]));
+      after?.(copy);
+    },
+  };
+}
+
 /** A number of pieces. It is bounded because a mistyped number would fill the element with boards. */
 export function countField<Item extends ProjectItem>(
   item: Item,
@@ -125,23 +161,7 @@ export function countField<Item extends ProjectItem>(
   fallback: number,
   max: number,
 ): FormField<Item> {
-  return {
-    id,
-    label,
-    kind: "number",
-    value: shownNumber(item[key] ?? fallback),
-    min: 0,
-    max,
-    step: 1,
-    live: true,
-    change(copy, text) {
-      const count = readNumber(text);
-      if (!Number.isInteger(count) || count < 0 || count > max) {
-        throw new Error(`Upiši cijeli broj od 0 do ${max}.`);
-      }
-      write(copy, key, count);
-    },
-  };
+  return boundedField(item, id, label, key, fallback, [0, max], { live: true });
 }
 
 /**

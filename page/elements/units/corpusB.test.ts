@@ -78,7 +78,7 @@ test("LAMA hangers lengthen only what has room behind it", () => {
   assert.equal(drawerBack.note, undefined);
   assert.match(back.note ?? "", /^LAMA: leđa poravnata/);
   // Their bottoms already end at the rear.
-  for (const model of ["WARDROBE_LOWER", "KOMODA_LADICE"]) {
+  for (const model of ["WARDROBE_LOWER", "KOMODA_LADICE", "KUPAONSKA_BAZA"]) {
     assert.deepEqual(texts(hung(model)).slice(0, 2), ["Pod 564×540", "Pomična polica 563×537"]);
   }
   assert.equal(hung("LOWER_CORNER_90"), parts);

@@ -118,13 +118,13 @@ export function lamaHangerOffset(item: HangingItem): number {
 }
 
 /**
- * How much further back panels reach behind a LAMA hanger. Bottoms and tops of wardrobes and standing
- * chests already end at the rear, and corner units keep their shape.
+ * How much further back panels reach behind a LAMA hanger. Bottoms and tops of wardrobes, chests
+ * and bathroom bases already end at the rear, and corner units keep their shape.
  */
 export function lamaReach(item: HangingItem): { caps: number; shelves: number } {
   const model = item.model ?? "";
   const offset = /CORNER|DIAGONAL/.test(model) ? 0 : lamaHangerOffset(item);
-  const capsEndAtRear = /^(WARDROBE|KOMODA)/.test(model);
+  const capsEndAtRear = /^(WARDROBE|KOMODA|KUPAONSKA)/.test(model);
   return { caps: capsEndAtRear ? 0 : offset, shelves: offset };
 }
 

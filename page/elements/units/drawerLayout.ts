@@ -128,7 +128,6 @@ export interface DrawerFrontSpec {
 }
 
 export interface DrawerStackItem {
-  type?: string;
   model?: string;
   height?: number;
   legHeight?: number;
@@ -158,7 +157,7 @@ export function pedestalBodyHeight(item: DrawerStackItem): number {
 
 /** One entry for each drawer of a wardrobe drawer unit or pedestal; none for other items. */
 export function drawerFrontLayout(item: DrawerStackItem): DrawerFrontSpec[] {
-  const isPedestal = item.model === "WARDROBE_PEDESTAL" || item.type === "tableWithPedestal";
+  const isPedestal = item.model === "WARDROBE_PEDESTAL";
   if (!isPedestal && item.model !== "WARDROBE_LOWER_DRAWERS") return [];
   const count = clamp(Math.round(item.drawerCount || 2), 1, isPedestal ? 6 : 8);
   const fronts = isPedestal
@@ -182,7 +181,7 @@ function pedestalFronts(item: DrawerStackItem, wanted: number): number[] {
   if (count === 0) return [];
 
   const total = usable - drawerFrontGap * (count - 1);
-  const wholeFronts = item.type === "tableWithPedestal" || item.drawerFrontRoundDown === true;
+  const wholeFronts = item.drawerFrontRoundDown === true;
   if (wholeFronts && item.pedestalCustomFronts && item.pedestalFixedFronts) {
     return fitFixedDrawerFronts({
       usable: total,

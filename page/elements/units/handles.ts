@@ -119,11 +119,8 @@ export function handleHardwareLine(
   parts: readonly Pick<PartLine, "group" | "name" | "qty">[] = [],
 ): (HardwareLine & { selectedHandle: true }) | null {
   const model = findHandleModel(item);
-  const opensByHand = isDrawerChest(item)
-    ? item.drawerSystem === "fds-slim"
-    : item.openingType !== "tipon";
-  const mayHave = ["cabinet", "tableWithPedestal", "vanityTable"].includes(item.type);
-  if (!model || !opensByHand || isGolaModel(item) || !mayHave) return null;
+  const opensByHand = isDrawerChest(item) || item.openingType !== "tipon";
+  if (!model || !opensByHand || !canHaveHandle(item)) return null;
   const qty = parts
     .filter(({ group, name }) => group === "Fronte" || /^(fronta|vrata)(?![\p{L}\d])/iu.test(name))
     .filter(({ name }) => !/fiksna/i.test(name))

@@ -38,7 +38,6 @@ interface Front {
 /** Puts the chosen handles and locks on an element's fronts; they move with doors and drawers. */
 export function attachFrontHardware(projectItem: ProjectItem, model: Group): void {
   const item = projectItem as HandleFields & ProjectItem;
-  if (!["cabinet", "vanityTable", "tableWithPedestal"].includes(item.type)) return;
   const wantsHandles = canHaveHandle(item) && (item.handleModel || "none") !== "none";
   const wantsLocks = canHaveLock(item) && asksForLock(item);
   if (!wantsHandles && !wantsLocks) return;
@@ -81,7 +80,8 @@ const asksForLock = ({ pedestalLock, drawerDoorLock, vtSimpleLock }: HandleField
 
 /** The fronts that face the user, lowest first. What a panel is, its record says, not its decor. */
 function frontsOf(item: HandleFields & ProjectItem, model: Group): Front[] {
-  const frontLine = -(item.depth || 560) / 2 + (item.type === "vanityTable" ? 100 : 34);
+  // A table's fronts stand as far back as its overhang says.
+  const frontLine = item.type === "cabinet" ? -item.depth / 2 + 34 : Number.POSITIVE_INFINITY;
   model.updateMatrixWorld(true);
   const fronts: Front[] = [];
   for (const mesh of meshesOf(model)) {
@@ -92,7 +92,7 @@ function frontsOf(item: HandleFields & ProjectItem, model: Group): Front[] {
     const centre = model.worldToLocal(mesh.getWorldPosition(new Vector3()));
     if (w <= 70 || h <= 55 || t >= 32) continue;
     const isCornerDoor = cncCorner90Door || cncDiagonalDoor;
-    if (item.type !== "tableWithPedestal" && !isCornerDoor && centre.z >= frontLine) continue;
+    if (!isCornerDoor && centre.z >= frontLine) continue;
     fronts.push({
       mesh,
       size: { w, h, t },

@@ -32,6 +32,12 @@ export const baseMaterials = {
     side: DoubleSide,
     depthWrite: false,
   }),
+  bulb: new MeshStandardMaterial({
+    color: "#ffffff",
+    emissive: "#f6f1e7",
+    emissiveIntensity: 0.18,
+    roughness: 0.28,
+  }),
   led: new MeshStandardMaterial({
     color: "#fff4c2",
     emissive: "#ffcf55",

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
 import { layInStrips } from "../../../tests/layInStrips";
 import { contextOf } from "../../../tests/sampleUnits";
+import { mirrorAreaM2 } from "../../elements/families/mirror/mirrors";
 import type { HardwareLine } from "../../elements/partListRecords";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import { sumCostShares } from "./costEntries";
@@ -11,7 +12,7 @@ import {
   groupCostLinesBySupplier,
   priceCostEntries,
 } from "./costReport";
-import { hardwareCosts, mirrorAreaM2 } from "./elementCosts";
+import { hardwareCosts } from "./elementCosts";
 
 const jobOf = (...items: ProjectItem[]) =>
   collectJobCosts(

@@ -1,4 +1,5 @@
 import { familyOf } from "../../elements/families";
+import { mirrorAreaM2 } from "../../elements/families/mirror/mirrors";
 import type { ElementPartList, HardwareLine } from "../../elements/partListRecords";
 import { type HandleFields, handleHardwareLine, handleModelId } from "../../elements/units/handles";
 import { extraPriceByCode } from "../../hardware/extraPrices";
@@ -95,12 +96,4 @@ function handleShares(item: ProjectItem, list: ElementPartList | null): CostShar
       supplierCode: line.code,
     },
   ];
-}
-
-export function mirrorAreaM2({ type, width, height }: ProjectItem): number {
-  if (!type.startsWith("mirror")) return 0;
-  const side = (size: number | undefined) => Math.max(1, size || 600);
-  const box = (side(width) * side(height)) / 1_000_000;
-  // Round and half-round mirrors fill an ellipse in their box.
-  return type === "mirrorRectangle" ? box : (box * Math.PI) / 4;
 }

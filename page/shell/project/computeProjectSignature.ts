@@ -5,9 +5,7 @@ import type { ProjectRecord } from "./projectRecord";
  * it, so text and hash must stay as they are: the length in UTF-16 units, ":", the FNV-1a hash.
  */
 export function computeProjectSignature({ id, defaults, items }: ProjectRecord): string {
-  const hasMetalBase = items.some(
-    (item) => item.type === "tableBase" && (item as { baseFamily?: unknown }).baseFamily,
-  );
+  const hasMetalBase = items.some((item) => item.type === "tableBase" && item.baseFamily);
   const priced = { id, defaults, items, metalBaseCostVersion: hasMetalBase ? 1 : undefined };
   // The scene writes these two on its own.
   const text = JSON.stringify(priced, (name, value) =>

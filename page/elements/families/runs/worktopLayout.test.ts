@@ -152,8 +152,7 @@ test("pieces beside a tall unit keep the number of their row", () => {
   });
 });
 
-// Passes again, as a plain test, once all the families that it names exist.
-test.fails("chests and wall units get no worktop, and nothing changes without a base unit", () => {
+test("chests and wall units get no worktop, and nothing changes without a base unit", () => {
   const others = ["KOMODA_LADICE", "ORMARIC_GEBERITA", "UPPER_1", "HIGH_OVEN", "WARDROBE_LOWER"];
   expect(
     layoutWorktop(top, contextOf(...others.map((model) => unit(0, 0, 0, { model })))),
