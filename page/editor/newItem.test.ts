@@ -80,8 +80,7 @@ test("a copy stands beside its element and shares nothing with it", () => {
   expect(copy.partOverrides).not.toBe(unit.partOverrides);
 });
 
-// Passes again, as a plain test, once all the families that it names exist.
-test.fails("what is laid along others or belongs to them can't be copied", () => {
+test("what is laid along others or belongs to them can't be copied", () => {
   const isCopied = (fields: object) => isStandAlone({ id: "1", ...fields } as ProjectItem);
   expect(isCopied({ type: "singlePanel" })).toBe(true);
   // It would lie exactly on the first, and be cut twice.

@@ -1,7 +1,7 @@
-import { elementFamilies } from "../elements/families";
 import { isChest } from "../elements/families/chest/chestItem";
 import { layChestPanel } from "../elements/families/chest/layChestPanel";
 import { setWorktopThickness } from "../elements/families/runs/setWorktopThickness";
+import { addSlidingDoors } from "../elements/families/sliding/addSlidingDoors";
 import { roomCornerModels } from "../elements/units/cornerUnits";
 import { setDbsSide } from "../elements/units/decorativeSidePanels";
 import { isUpperUnit } from "../elements/units/upperUnits";
@@ -16,8 +16,8 @@ import {
 interface ProjectKind {
   /** Returns the element to select; throws a sentence when there is nothing to change. */
   apply(project: ProjectRecord, newId: () => string): ProjectItem;
-  /** Models that it fits. Without a family for any of them it waits. */
-  fits?(model: string): boolean;
+  /** The element's form opens at once. */
+  opensForm?: boolean;
 }
 
 const isWardrobe = (model: string) => model.startsWith("WARDROBE");
@@ -28,6 +28,7 @@ const projectKinds: Readonly<Record<string, ProjectKind>> = {
   worktop20: { apply: (project, newId) => layWorktop(project, 20, newId) },
   doubleBottom: { apply: layDoubleBottom },
   kitchenPlinth: { apply: layPlinth },
+  slidingDoors: { apply: addSlidingDoors, opensForm: true },
   accessoryDbs: {
     apply(project) {
       const item = selectedCabinet(project, () => true);
@@ -49,17 +50,14 @@ const projectKinds: Readonly<Record<string, ProjectKind>> = {
       return chest;
     },
   },
-  accessoryBasket: { apply: (project) => fitPullOut(project, "basket"), fits: isDoorUnit },
-  accessoryColumn: { apply: (project) => fitPullOut(project, "column"), fits: isDoorUnit },
-  accessoryRod: { apply: (project) => fitWardrobe(project, "rod"), fits: isWardrobe },
-  accessoryLift: { apply: (project) => fitWardrobe(project, "lift"), fits: isWardrobe },
+  accessoryBasket: { apply: (project) => fitPullOut(project, "basket") },
+  accessoryColumn: { apply: (project) => fitPullOut(project, "column") },
+  accessoryRod: { apply: (project) => fitWardrobe(project, "rod") },
+  accessoryLift: { apply: (project) => fitWardrobe(project, "lift") },
 };
 
 export function projectKind(kind: string): ProjectKind | null {
-  if (!Object.hasOwn(projectKinds, kind)) return null;
-  const { fits } = projectKinds[kind];
-  const isReady = !fits || elementFamilies.some(({ models }) => models?.some(fits));
-  return isReady ? projectKinds[kind] : null;
+  return Object.hasOwn(projectKinds, kind) ? projectKinds[kind] : null;
 }
 
 function selectedCabinet({ items, selected }: ProjectRecord, fits: (model: string) => boolean) {

@@ -32,6 +32,8 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> extends F
   stored?: FieldChecks;
   /** The 3D model as plain records. It may write the item's derived fields, as runs do. */
   panels(item: Item, context: ElementContext): ElementDrawing;
+  /** A sentence for the user while the item has no model because of other elements. */
+  whyNotShown?(item: Item): string | undefined;
   /** Runs once before any element is drawn, for changes that one element makes to others. */
   beforeRebuild?(context: ElementContext): void;
   /**

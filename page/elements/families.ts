@@ -30,6 +30,7 @@ import { window } from "./families/room/window";
 import { doubleBottom } from "./families/runs/doubleBottom";
 import { plinth } from "./families/runs/plinth";
 import { worktop } from "./families/runs/worktop";
+import { slidingDoors } from "./families/sliding/slidingDoors";
 import { chipboardTable } from "./families/table/chipboardTable";
 import { desk } from "./families/table/desk";
 import { vanityTable } from "./families/table/vanityTable";
@@ -67,6 +68,7 @@ export const elementFamilies: readonly ElementFamily[] = [
   singlePanel,
   ...mirrors,
   vanityBulb,
+  slidingDoors,
   worktop,
   plinth,
   doubleBottom,

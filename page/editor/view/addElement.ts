@@ -30,7 +30,9 @@ export function addElement(kind: string, drawn: Partial<WallItem> = {}): void {
   try {
     const change = projectKind(kind);
     if (change) {
-      showAdded(change.apply(workspace.currentProject, newId));
+      const item = change.apply(workspace.currentProject, newId);
+      showAdded(item);
+      if (change.opensForm) openElementEditOverlay(item);
     } else if (kind === ledKind) {
       addLed();
     } else if (isItemKind(kind)) {

@@ -106,6 +106,8 @@ interface HangingItem {
   type: string;
   model?: string;
   cncSettings?: CncSettings;
+  /** The shelves of a drawer-door unit already touch such a back. */
+  pedestalFullBack?: boolean;
 }
 
 /** 17 mm for a cabinet that hangs on LAMA hangers, else 0. */
@@ -125,7 +127,7 @@ export function lamaReach(item: HangingItem): { caps: number; shelves: number } 
   const model = item.model ?? "";
   const offset = /CORNER|DIAGONAL/.test(model) ? 0 : lamaHangerOffset(item);
   const capsEndAtRear = /^(WARDROBE|KOMODA|KUPAONSKA)/.test(model);
-  return { caps: capsEndAtRear ? 0 : offset, shelves: offset };
+  return { caps: capsEndAtRear ? 0 : offset, shelves: item.pedestalFullBack ? 0 : offset };
 }
 
 /** The same reach for the part lines of a generator, found by their names. */

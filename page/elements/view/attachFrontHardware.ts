@@ -26,8 +26,11 @@ import { cutRecessIntoFront, handleMountDepth } from "./recessedHandles";
 
 interface Front {
   mesh: Mesh;
+  /** Under a slope, size and centre are those of the rectangle below the sloped edge. */
   size: FrontSize;
   centre: Vector3;
+  /** From the mesh's own middle to `centre`. */
+  offsetY: number;
   /** A fixed front: it may be half of a pair, but nobody pulls at it. */
   fixed: boolean;
   partName: string;
@@ -85,7 +88,7 @@ function frontsOf(item: HandleFields & ProjectItem, model: Group): Front[] {
   model.updateMatrixWorld(true);
   const fronts: Front[] = [];
   for (const mesh of meshesOf(model)) {
-    const { frontRole, partName, cncCorner90Door, cncDiagonalDoor } = mesh.userData;
+    const { frontRole, partName, cncCorner90Door, cncDiagonalDoor, slopeDrop = 0 } = mesh.userData;
     if (!frontRole) continue;
     mesh.geometry.computeBoundingBox();
     const { x: w, y: h, z: t } = mesh.geometry.boundingBox!.getSize(new Vector3());
@@ -95,8 +98,9 @@ function frontsOf(item: HandleFields & ProjectItem, model: Group): Front[] {
     if (!isCornerDoor && centre.z >= frontLine) continue;
     fronts.push({
       mesh,
-      size: { w, h, t },
-      centre,
+      size: { w, h: h - slopeDrop, t },
+      centre: centre.setY(centre.y - slopeDrop / 2),
+      offsetY: -slopeDrop / 2,
       fixed: frontRole === "fixedFront",
       facesBack: cncCorner90Door === "left",
       partName: `${mesh.userData.fxPartName ?? ""} ${partName ?? ""}`,
@@ -106,14 +110,14 @@ function frontsOf(item: HandleFields & ProjectItem, model: Group): Front[] {
 }
 
 function mountGroup(
-  { mesh, size, facesBack }: Front,
+  { mesh, size, offsetY, facesBack }: Front,
   x: number,
   y: number,
   inFront: number,
 ): Group {
   const group = new Group();
   group.userData = { vtVisualHardware: true, excludeWireframe: true };
-  group.position.set(x, y, (facesBack ? 1 : -1) * (size.t / 2 + inFront));
+  group.position.set(x, y + offsetY, (facesBack ? 1 : -1) * (size.t / 2 + inFront));
   if (facesBack) group.rotation.y = Math.PI;
   mesh.add(group);
   return group;
@@ -143,7 +147,7 @@ function attachHandle(item: HandleFields, front: Front, placement: HandlePlaceme
     if (model.recessed) {
       clone.position.z += handleMountDepth(loaded);
       const { width, height = loaded.size.y } = handleModelSize(placement);
-      cutRecessIntoFront(front.mesh, loaded, { x, y, width, height, vertical });
+      cutRecessIntoFront(front.mesh, loaded, { x, y: y + front.offsetY, width, height, vertical });
     }
     adoptMeshes(group, clone, { material });
   });

@@ -76,6 +76,11 @@ export function listEditableParts(item: ProjectItem): PartMesh[] {
 
 /** An element that cannot be built hides only itself. */
 function buildItem(item: ProjectItem, context: ElementContext): void {
+  const reason = familyOf(item)?.whyNotShown?.(item);
+  if (reason) {
+    showHint(reason);
+    return;
+  }
   try {
     const model = buildModel(item, context);
     // Models that load meanwhile arrive later and find their place through the root group.

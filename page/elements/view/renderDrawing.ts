@@ -148,7 +148,7 @@ function panelMesh(panel: Panel, { size, centre, edit }: PlacedPart): Mesh {
   mesh.castShadow = true;
   mesh.receiveShadow = true;
   const { role, technicalRole, cncStructuralRole, cncCorner90Door, cncDiagonalDoor } = panel;
-  const { cabinetSideAlignment, worktopCutPart, wardrobeDrawerIndex } = panel;
+  const { cabinetSideAlignment, worktopCutPart, wardrobeDrawerIndex, slopeDrop } = panel;
   const marks = {
     frontRole: role,
     technicalRole,
@@ -158,6 +158,7 @@ function panelMesh(panel: Panel, { size, centre, edit }: PlacedPart): Mesh {
     cabinetSideAlignment,
     worktopCutPart,
     wardrobeDrawerIndex,
+    slopeDrop,
   };
   for (const [name, mark] of Object.entries(marks)) {
     if (mark !== undefined) mesh.userData[name] = mark;

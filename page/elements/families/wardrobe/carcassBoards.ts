@@ -5,6 +5,7 @@ import type { ListedBoard } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
 import { corpusDecor, frontDecor } from "../../units/baseUnit";
 import { corpusBDimensions, lamaReach } from "../../units/corpusB";
+import { shelfLevels } from "../../units/shelfLevels";
 
 /** The boards that wardrobes, drawer pedestals and drawer-door units have in common. */
 
@@ -145,19 +146,14 @@ export function hardboardBack({ width, height, depth, legHeight }: Carcass): Lis
   };
 }
 
-/** With less, the outer shelves would touch the bottom or the ceiling. */
-const leastShelfPitch = 27;
-
 /** Shelves spread evenly between two heights, from the carcass' front edge backwards. */
 export function shelfBoards(
   carcass: Carcass,
   { count, from, to, depth }: Record<"count" | "from" | "to" | "depth", number>,
 ): ListedBoard[] {
-  const pitch = (to - from) / (count + 1);
-  requireRoom(count === 0 || pitch >= leastShelfPitch);
   const z = -carcass.depth / 2 + 20 + depth / 2;
-  return Array.from({ length: count }, (_, index) => {
-    const shelf = board(carcass.inner - 1, 18, depth, 0, from + pitch * (index + 1), z);
+  return shelfLevels(from, to - from, count).map((y) => {
+    const shelf = board(carcass.inner - 1, 18, depth, 0, y, z);
     return corpusBoard(
       carcass,
       shelf,

@@ -188,7 +188,7 @@ function wardrobeDoorFields(item: WardrobeItem, { items }: ProjectRecord): Field
     defaultShelfCount(item),
   );
   const isCovered = items.some(
-    (other) => other.type === "slidingDoors" && (other.sourceIds as string[])?.includes(item.id),
+    (other) => other.type === "slidingDoors" && other.sourceIds?.includes(item.id),
   );
   const frontStyle: Field = {
     ...style,

@@ -1,0 +1,98 @@
+import type { ProjectRecord } from "../../../shell/project/projectRecord";
+import { type PlanPoint, sixDecimals } from "../../geometry";
+import { planAxes, planDot } from "../../wallPlacement";
+import { cabinetsOf } from "../wardrobe/stackedUnits";
+import { effectiveWardrobeTopThickness, lowerWardrobeModels } from "../wardrobe/wardrobeHeights";
+import type { WardrobeItem } from "../wardrobe/wardrobeItem";
+
+/** Lower wardrobes that stand side by side with their fronts in line; x and z are its middle. */
+export interface WardrobeRun extends PlanPoint {
+  anchor: WardrobeItem;
+  /** From -x to +x. */
+  lowers: WardrobeItem[];
+  /** The lower wardrobes, then the top units on them. */
+  sourceIds: string[];
+  width: number;
+  height: number;
+  depth: number;
+  /** Where two wardrobes meet, from the run's end at -x. */
+  joints: number[];
+}
+
+const isLower = ({ model = "" }: WardrobeItem) => lowerWardrobeModels.includes(model);
+const isNear = (a: number, b: number) => Math.abs(a - b) <= 1;
+const isParallel = (a: WardrobeItem, b: WardrobeItem) => {
+  const turn = Math.abs((a.rotation ?? 0) - (b.rotation ?? 0)) % 360;
+  return Math.min(turn, 360 - turn) < 0.01;
+};
+const standsOver = (top: WardrobeItem, lower: WardrobeItem) =>
+  isNear(Math.hypot(top.x - lower.x, top.z - lower.z), 0) && isNear(top.width, lower.width);
+const heightWithTop = (item: WardrobeItem) => item.height + effectiveWardrobeTopThickness(item);
+
+/** Throws when the anchor is no wardrobe, or the run's wardrobes differ in total height. */
+export function findWardrobeRun(project: ProjectRecord, anchorId: string | undefined): WardrobeRun {
+  const cabinets = cabinetsOf(project);
+  const named = cabinets.find(({ id }) => id === anchorId);
+  const anchor =
+    named?.model === "WARDROBE_TOP"
+      ? cabinets.find((lower) => isLower(lower) && standsOver(named, lower))
+      : named;
+  if (!anchor || !isLower(anchor)) throw new Error("Prvo označi donji ormar u nizu.");
+
+  const axes = planAxes(anchor.rotation ?? 0);
+  const startOf = (item: WardrobeItem) => planDot(item, axes.x) - item.width / 2;
+  const inLine = cabinets.filter(
+    (item) =>
+      isLower(item) &&
+      isParallel(item, anchor) &&
+      isNear(item.y ?? 0, anchor.y ?? 0) &&
+      isNear(item.depth, anchor.depth) &&
+      isNear(planDot(item, axes.z), planDot(anchor, axes.z)),
+  );
+  const follows = (a: WardrobeItem, b: WardrobeItem) => isNear(startOf(a) + a.width, startOf(b));
+  const members = new Set([anchor]);
+  // The loop also visits the members that it adds.
+  for (const member of members) {
+    for (const item of inLine)
+      if (follows(member, item) || follows(item, member)) members.add(item);
+  }
+  const lowers = [...members].sort((a, b) => startOf(a) - startOf(b));
+
+  const stacks = lowers.map((lower) => stackOn(lower, cabinets));
+  const { height } = stacks[0];
+  if (!stacks.every((stack) => isNear(stack.height, height))) {
+    throw new Error("Za klizna vrata niz ormara mora imati jednaku ukupnu visinu.");
+  }
+  let width = 0;
+  const ends = lowers.map((lower) => (width += lower.width));
+  const shift = startOf(lowers[0]) + width / 2 - planDot(anchor, axes.x);
+  return {
+    anchor,
+    lowers,
+    sourceIds: [...lowers, ...stacks.flatMap(({ tops }) => tops)].map(({ id }) => id),
+    width,
+    height,
+    depth: anchor.depth,
+    joints: ends.slice(0, -1),
+    x: sixDecimals(anchor.x + axes.x.x * shift),
+    z: sixDecimals(anchor.z + axes.x.z * shift),
+  };
+}
+
+/** The top units that stand on a wardrobe and on each other, and the height of them all. */
+function stackOn(lower: WardrobeItem, cabinets: readonly WardrobeItem[]) {
+  const baseOf = ({ y = 0, legHeight = 0 }: WardrobeItem) => y + legHeight;
+  const above = cabinets
+    .filter(
+      (top) => top.model === "WARDROBE_TOP" && isParallel(top, lower) && standsOver(top, lower),
+    )
+    .sort((a, b) => baseOf(a) - baseOf(b));
+  const tops: WardrobeItem[] = [];
+  let height = (lower.legHeight ?? 0) + heightWithTop(lower);
+  for (const top of above) {
+    if (!isNear(baseOf(top), (lower.y ?? 0) + height)) continue;
+    tops.push(top);
+    height += heightWithTop(top);
+  }
+  return { tops, height };
+}

@@ -1,0 +1,188 @@
+import { describe, expect, test } from "vitest";
+import { boardOverlaps } from "../../../../tests/boardOverlaps";
+import { contextOf } from "../../../../tests/sampleUnits";
+import {
+  type AnyWardrobe,
+  cutOf,
+  drawnOf,
+  enter,
+  fieldOf,
+  fromPalette,
+} from "../../../../tests/sampleWardrobes";
+import { elementPartList } from "../../../partlists/elementPartList";
+import { checkItem } from "../../checkItem";
+import { addSlidingDoors } from "./addSlidingDoors";
+import { planSlidingDoors } from "./planSlidingDoors";
+import { composeRailPieces, countProfileStockPieces } from "./profileStock";
+import { slidingColors } from "./slidingColors";
+import { slidingDoors } from "./slidingDoors";
+import { syncSlidingDoors } from "./syncSlidingDoors";
+
+/** Wardrobes side by side along x, 2400 high with their legs. */
+const row = (count: number, width: number, change: Partial<AnyWardrobe> = {}) =>
+  Array.from({ length: count }, (_, index) =>
+    fromPalette("wardrobeLower", {
+      id: `w${index}`,
+      width,
+      height: 2320,
+      x: index * width,
+      ...change,
+    }),
+  );
+
+const topsOn = (lowers: readonly AnyWardrobe[], height: number) =>
+  lowers.map(({ id, x, width, height: below }) =>
+    fromPalette("wardrobeTop", { id: `${id}top`, x, width, height, y: below + 80 }),
+  );
+
+/** Sliding doors, added while the last of the items is selected. */
+function doorsBefore(items: readonly AnyWardrobe[]) {
+  const context = contextOf(...items);
+  const { project } = context;
+  project.selected = items.at(-1)?.id ?? null;
+  return { item: addSlidingDoors(project, () => "doors"), context, project };
+}
+
+test("two wardrobes get two leaves that are cut upright, in a box, with their hardware", () => {
+  const { item, context } = doorsBefore(row(2, 800));
+  expect(item).toMatchObject({ x: 400, z: 0, width: 1636, height: 2418, depth: 600 });
+  expect(() => checkItem(JSON.parse(JSON.stringify(item)))).not.toThrow();
+  expect(cutOf(item, context)).toEqual([
+    "1 DBS lijevi kliznih vrata 600×2418",
+    "1 DBS desni kliznih vrata 600×2418",
+    "1 Stropna ploča kliznih vrata 1600×200",
+    "1 Klizna vratnica 1 809×2370",
+    "1 Klizna vratnica 2 809×2370",
+  ]);
+  expect(drawnOf(item, "DBS lijevi kliznih vrata", context)).toMatchObject([{ x: -809, z: -50 }]);
+  const bought = () =>
+    elementPartList(item, context)?.hardware.map(({ qty, code }) => `${qty} ${code}`);
+  expect(bought()).toEqual([
+    ...["1 10014640055", "1 10014610047", "4 10014610008", "1 10014610101"],
+    ...["1 10014610066", "2 10014610170", "2 10014610140", "9.48 10014610120"],
+  ]);
+
+  enter(
+    item,
+    { eSlidingProfile: "fiona", eSlidingColor: "black", eSlidingSoftClose: "50" },
+    context,
+  );
+  expect(cutOf(item, context).at(-1)).toBe("1 Klizna vratnica 2 802×2355");
+  expect(bought()).toEqual([
+    ...["1 10014610240", "1 10014610250", "4 10014610200", "1 10014610270"],
+    ...["1 10014610260", "2 10014610170", "2 10014611310", "9.42 10014610131"],
+  ]);
+});
+
+test.each([
+  // Closed and open place of each leaf, and its track.
+  [3, 600, [3], ["-589.3→-589.3 1", "0→-589.3 0", "589.3→589.3 1"]],
+  [4, 600, [2, 4], ["-892→-308 0", "-308→-308 1", "308→892 1", "892→892 0"]],
+  [4, 1000, [4], ["-1492→-508 0", "-508→-508 1", "508→1492 1", "1492→1492 0"]],
+])("%i wardrobes of %i mm allow %j leaves", (count, width, choices, leaves) => {
+  const { item, context, project } = doorsBefore(row(count, width));
+  const plan = planSlidingDoors(item, project);
+  const mm = (x: number) => Math.round(x * 10) / 10 || 0;
+  expect(plan.choices).toEqual(choices);
+  expect(
+    plan.leaves.map(({ closedX, openX, track }) => `${mm(closedX)}→${mm(openX)} ${track}`),
+  ).toEqual(leaves);
+  expect(boardOverlaps(slidingDoors.panels(item, context).nodes)).toEqual([]);
+});
+
+test("a turned run takes in its top units and a wardrobe with drawers, and leaves one that stands apart", () => {
+  const at = (z: number) => ({ id: String(z), x: 1000, z, rotation: 90 });
+  const { item } = doorsBefore([
+    fromPalette("wardrobeLower", { ...at(-1202), height: 2300 }),
+    fromPalette("wardrobeLower", { ...at(-600), height: 2300 }),
+    fromPalette("wardrobeLowerDrawers", at(0)),
+    fromPalette("wardrobeTop", { ...at(0), id: "top", y: 1880 }),
+  ]);
+  expect(item).toMatchObject({
+    sourceIds: ["0", "-600", "top"],
+    x: 1000,
+    z: -300,
+    rotation: 90,
+    height: 2398,
+  });
+});
+
+test.each([
+  [[], "Prvo označi donji ormar u nizu."],
+  [row(1, 600), "Nema dopuštenog broja vratnica"],
+  [row(5, 600), "Nema dopuštenog broja vratnica"],
+  [row(2, 1640), "Nema dopuštenog broja vratnica"],
+  [row(2, 600, { height: 2651 }), "Vratnica je viša od raspoloživog profila"],
+  [[...row(2, 600), ...topsOn(row(1, 600), 300)], "mora imati jednaku ukupnu visinu"],
+])("a run is refused: %#", (items, refusal) => {
+  expect(() => doorsBefore(items)).toThrow(refusal);
+});
+
+test("a run gets one set of doors", () => {
+  const { item, project } = doorsBefore(row(2, 800));
+  project.selected = "w0";
+  expect(addSlidingDoors(project, () => "second")).toBe(item);
+  expect(project.items).toHaveLength(3);
+});
+
+test("covered wardrobes lose their doors, and get them back as they were while the run is broken", () => {
+  const [framed, plain] = row(2, 800);
+  framed.frontStyle = "alu";
+  delete plain.frontStyle;
+  const { item, context, project } = doorsBefore([framed, plain]);
+  expect([framed.frontStyle, plain.frontStyle]).toEqual(["none", "none"]);
+  expect(fieldOf(plain, "eFrontStyle", context)?.disabled).toBe(true);
+
+  plain.height = 2000;
+  syncSlidingDoors(project);
+  expect(slidingDoors.whyNotShown(item)).toContain("jednaku ukupnu visinu");
+  expect(elementPartList(item, context)).toBeNull();
+  expect(framed.frontStyle).toBe("alu");
+  expect(plain).not.toHaveProperty("frontStyle");
+  expect(fieldOf(plain, "eFrontStyle", context)?.disabled).toBe(false);
+
+  plain.height = 2320;
+  syncSlidingDoors(project);
+  expect([item.slidingError, framed.frontStyle]).toEqual([undefined, "none"]);
+});
+
+test("boards that no sheet gives are split where units meet; only a damper lets such leaves fit", () => {
+  const lowers = row(4, 1000);
+  const tops = topsOn(lowers, 300);
+  const { item, context } = doorsBefore([...lowers, ...tops]);
+  enter(item, { eSlidingSoftClose: "25" }, context);
+  for (const top of tops) top.height = 340;
+  const trimmed = { ...context, optimizerTrim: 25 };
+  expect(cutOf(item, trimmed).slice(2, 6)).toEqual([
+    "1 DBS desni kliznih vrata 1 600×2400",
+    "1 DBS desni kliznih vrata 2 600×358",
+    "1 Stropna ploča kliznih vrata 1 2000×200",
+    "1 Stropna ploča kliznih vrata 2 2000×200",
+  ]);
+  expect(() => enter(item, { eSlidingSoftClose: "0" }, context)).toThrow("Vratnica je viša");
+});
+
+describe("profiles", () => {
+  const [alu, champagne] = slidingColors;
+
+  test.each([
+    [3600, [1800], [4000]],
+    [4200, [2100], [3000, 3000]],
+    [5000, [1000, 2000, 3000, 4000], [3000, 2000]],
+    [6000, [2000, 4000], [4000, 2000]],
+  ])("a rail of %i mm with joints at %j is bought as %j", (length, joints, stock) => {
+    expect(
+      composeRailPieces(length, joints, alu.upperRail).map(({ stockLength }) => stockLength),
+    ).toEqual(stock);
+  });
+
+  test("a rail longer than its stock needs a joint", () => {
+    expect(() => composeRailPieces(3600, [], champagne.upperRail)).toThrow(
+      "Vodilica se ne može složiti",
+    );
+  });
+
+  test("short pieces share a bar", () => {
+    expect(countProfileStockPieces([1300, 1300, 1400, 1400], 2700)).toBe(2);
+  });
+});
