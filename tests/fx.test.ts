@@ -5,20 +5,44 @@ import { openKitchen } from "./openKitchen";
 import { type PointOnScreen, pointsOnScreen } from "./roomOnScreen";
 import { unitAt } from "./sampleKitchen";
 
-/** Where a point of a part of this size lies in the window while the part dialog shows it. */
-async function partOnScreen(page: Page, size: Vector3): Promise<PointOnScreen> {
-  const { left, top, width, height } = await page.$eval(".fx-part-viewport canvas", (canvas) =>
+const elementView = { direction: new Vector3(-0.9, 0.6, -1.2), margin: 1.15 };
+const partView = { direction: new Vector3(-0.45, 0.45, -1), margin: 1.12 };
+
+/** Where a point lies in the window while the viewer shows a body of this size about the origin. */
+async function pointsInViewer(
+  page: Page,
+  size: Vector3,
+  { direction, margin }: typeof partView,
+): Promise<PointOnScreen> {
+  await page.evaluate(() => new Promise(requestAnimationFrame));
+  const { left, top, width, height } = await page.$eval("#fxElementCanvas", (canvas) =>
     canvas.getBoundingClientRect().toJSON(),
   );
   const eye = new PerspectiveCamera(38, width / height, 1, 20_000);
-  const distance = (1.12 * size.length()) / 2 / Math.sin(MathUtils.degToRad(19));
-  eye.position.set(-0.45, 0.45, -1).setLength(distance);
+  const distance = (margin * size.length()) / 2 / Math.sin(MathUtils.degToRad(19));
+  eye.position.copy(direction).setLength(distance);
   eye.lookAt(0, 0, 0);
   eye.updateMatrixWorld();
   return (x, y, z) => {
     const place = new Vector3(x, y, z).project(eye);
     return [left + ((place.x + 1) * width) / 2, top + ((1 - place.y) * height) / 2];
   };
+}
+
+/** Fires clicks and then one more event in a single task, so that a slow machine can't delay it. */
+function clickThen(page: Page, [clientX, clientY]: number[], next: "dblclick" | `#${string}`) {
+  return page.$eval(
+    "#fxElementCanvas",
+    (canvas, place, next) => {
+      for (const name of ["pointerdown", "pointerup"]) {
+        canvas.dispatchEvent(new PointerEvent(name, { ...place, pointerId: 1, bubbles: true }));
+      }
+      if (next === "dblclick") canvas.dispatchEvent(new MouseEvent(next, place));
+      else document.querySelector<HTMLElement>(next)!.click();
+    },
+    { clientX, clientY },
+    next,
+  );
 }
 
 test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async () => {
@@ -34,10 +58,11 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
     await keyboard.type(text);
     await keyboard.press("Enter");
   };
-  const openShelf = async () => {
+  const frontTape = async () => (await shelf()).edgeTapes?.["Prva mjera 1"];
+  const reopenShelf = async () => {
+    await page.click("#partSettings");
     await page.locator("summary::-p-text(polica)").click();
-    await page.click("details[open] [id^=openPart]");
-    await page.waitForSelector(".fx-part-dialog[open]");
+    await page.click("details[open] [id^=editPart]");
   };
 
   try {
@@ -55,12 +80,23 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
     );
     expect(onMessageLine).toBe("viewerHint");
 
-    // the front edge goes from melamine to no tape
-    await page.click("#showPartTree");
-    await openShelf();
-    const on = await partOnScreen(page, new Vector3(563, 18, 400));
+    // a click on the front edge takes its melamine off; "SPREMI" runs a waiting click, closing drops it
+    const inElement = await pointsInViewer(page, new Vector3(600, 820, 560), elementView);
+    const frontEdge = inElement(0, 59, -259);
+    await mouse.click(...frontEdge);
+    await expect.poll(hint).toBe("Bez kanta");
+    await clickThen(page, frontEdge, "#exitPartEdit");
+    await expect.poll(frontTape).toBe("ABS 1");
+    await reopenShelf();
+    await clickThen(page, frontEdge, "#closeElementEdit");
+    await reopenShelf();
+
+    // a double click there changes no tape and opens the part; in its dialog, a click acts at once
+    await clickThen(page, frontEdge, "dblclick");
+    await page.waitForSelector(".fx-part-dialog[open]");
+    const on = await pointsInViewer(page, new Vector3(563, 18, 400), partView);
     await mouse.click(...on(100, 9, -200));
-    await expect.poll(async () => (await shelf()).edgeTapes?.["Prva mjera 1"]).toBe("");
+    expect(await hint()).toBe("MEL 0,4");
 
     await press("Metar");
     await mouse.click(...on(-281.5, 9, -200));
@@ -112,11 +148,10 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
     const [x, y] = (await pointsOnScreen(page))(0, 0, 0);
     expect(at(0, 0, 0)).toEqual([expect.closeTo(x), expect.closeTo(y)]);
 
-    await page.click("#partSettings");
-    await page.locator("summary::-p-text(polica)").click();
-    await page.click("details[open] [id^=editPart]");
+    await reopenShelf();
     await page.click("#hidePartEdit");
     await expect.poll(shelf).toMatchObject({ hidden: true, d: 400 });
+    expect(await frontTape()).toBe("MEL 0,4");
     expect(await textOf("#partEditor")).not.toMatch(/polica/i);
     expect(kitchen.errors).toEqual([]);
   } finally {

@@ -143,6 +143,21 @@ test("a hidden part leaves the model, and its tag stays for the part list", () =
   expect(hidden).toMatchObject({ partKey: key, partCalculationIndex: 2, partBase: { w: 564 } });
 });
 
+test("an LED strip follows its door and doesn't count as its size; unreadable entries are skipped", () => {
+  build(sampleCabinet("DOOR"));
+  const plainBox = closedBoundingBox(elementModelOf("DOOR")!);
+  const door = () => parts("DOOR").find(({ userData }) => userData.frontRole === "front")!;
+  const { partKey } = door().userData;
+  const strip = { partKey, face: "z-", axis: "y", offset: 100, length: 0 };
+  const broken = [null, { ...strip, axis: "z" }, { ...strip, partKey: "gone" }, { partKey }];
+  const partOverrides = { [partKey]: { fxHoles: [null, { kind: "line" }] } };
+  build(sampleCabinet("DOOR", { ledPlacements: [...broken, strip], partOverrides }));
+
+  const strips = all("DOOR", ({ userData }) => userData.ledAccessory);
+  expect(strips.map(({ parent }) => parent)).toEqual([door()]);
+  expect(closedBoundingBox(elementModelOf("DOOR")!)).toEqual(plainBox);
+});
+
 test("tilted elements turn about x, then y, then z; mirrored ones stay where they are", () => {
   build(sampleCabinet("DOOR", { rotation: 30, rotationX: 90 }));
   const expected = new Matrix4()

@@ -1,4 +1,4 @@
-import { el } from "../../../shell/view/dom";
+import { el, elementById } from "../../../shell/view/dom";
 import type { PartEntry, PartField, PartForm } from "../../parts/partSource";
 
 export interface PartEditorCallbacks {
@@ -43,17 +43,21 @@ export function createPartEditor(callbacks: PartEditorCallbacks): PartEditor {
 
   function show(partKey: string | null, children: readonly (HTMLElement | "")[]) {
     const isSameView = partKey === shownKey;
-    const focusedId = content.contains(document.activeElement) && document.activeElement?.id;
+    const focused = content.contains(document.activeElement) ? document.activeElement : null;
     if (shownKey === null) treeScroll = content.scrollTop;
     shownKey = partKey;
     content.replaceChildren(...children);
     if (partKey === null) content.scrollTop = treeScroll;
-    if (!focusedId) return;
-    const focused = isSameView ? document.getElementById(focusedId) : null;
-    (focused ?? content.querySelector<HTMLElement>("input, summary"))?.focus({
-      preventScroll: true,
-    });
-    if (document.activeElement instanceof HTMLInputElement) document.activeElement.select();
+    if (!focused) return;
+    const twin = isSameView ? elementById(focused.id) : null;
+    const target = twin ?? content.querySelector<HTMLElement>("input, summary");
+    target?.focus({ preventScroll: true });
+    if (!(target instanceof HTMLInputElement)) return;
+    // Text that is still being typed keeps its caret; a stored value is selected, ready to be replaced.
+    const isBeingTyped = target.value !== controls.get(target.id)?.storedText;
+    if (isBeingTyped && focused instanceof HTMLInputElement) {
+      target.setSelectionRange(focused.selectionStart, focused.selectionEnd);
+    } else target.select();
   }
 
   function treeEntry({ partKey, name, lines, isShown }: PartTree["entries"][number]) {

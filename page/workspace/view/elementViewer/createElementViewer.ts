@@ -27,7 +27,7 @@ const bandReachPixels = 6;
 const viewDirection = new Vector3(-0.9, 0.6, -1.2);
 
 const legend =
-  "Klik: odabir dijela · klik na brid: kant (plavo ABS, žuto MEL) · dvoklik: 3D prikaz komada";
+  "Klik: odabir dijela · klik na brid: kant (plavo ABS, žuto MEL) · dvoklik: 3D prikaz komada · kotačić povuci: zakretanje";
 
 /** Shows a copy of one element in a 3D view of its own, in which parts and their edges are picked. */
 export function createElementViewer(options: ViewerOptions): ElementViewer {
@@ -68,7 +68,8 @@ export function createElementViewer(options: ViewerOptions): ElementViewer {
 
   function copyModel(source: Object3D) {
     const isFirst = copied === null;
-    copied = { source, count: loadedCount(source), recountAt: performance.now() + recountMs };
+    // Cached fittings join a model right after its rebuild, so it is counted again before it is drawn.
+    copied = { source, count: loadedCount(source), recountAt: 0 };
     const copy = cloneElementForViewer(source, new Set(getPartKeys()));
     copy.position.set(0, 0, 0);
     const bounds = visibleMeshBounds(copy);
