@@ -102,3 +102,15 @@ test("short labels", () => {
   }
   expect(elementShortLabel(null)).toBe("");
 });
+
+test.each([
+  ["bedFrame", { x: 2050, z: -1550, y: 0, corpusMaterial: "H1145 ST10" }],
+  [
+    "tableWithPedestal",
+    { x: 10, corpusMaterial: "H1145 ST10", topMaterial: "H1145 ST10", frontMaterial: "U702 PM" },
+  ],
+  ["singlePanel", { material: "H1145 ST10" }],
+  ["mirrorRound", { x: 10, y: 1000 }],
+])("a new %s takes its place and the project's decors", (kind, fields) => {
+  expect(newItem(kind, "1", null, lookedAt, projectOf([]))).toMatchObject(fields);
+});

@@ -1,53 +1,99 @@
 import assert from "node:assert/strict";
-import { test } from "vitest";
-import { baseUnit, contextOf } from "../../tests/sampleUnits";
+import { describe, test } from "vitest";
+import { cutKinds, randomSettings } from "../../tests/randomSettings";
+import { contextOf } from "../../tests/sampleUnits";
+import { partGrainAxes } from "../hardware/partText";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
+import type { Axis } from "./boards";
 import type { DrawingNode, Panel } from "./elementDrawing";
-import { elementFamilies } from "./families";
+import type { ElementContext } from "./elementFamily";
+import { familyOf } from "./families";
+import type { PartLine } from "./partListRecords";
 import { expandedElementParts } from "./parts/expandedParts";
 import { panelBox } from "./parts/partPlacement";
 import { ownPanels } from "./parts/partTagging";
+import { shownMaterial } from "./shownMaterial";
 import { supportsCorpusB } from "./units/corpusB";
-
-function cabinet(model: string): CabinetItem {
-  const corner = /90|DIAGONAL/.test(model);
-  const upper = model.includes("UPPER");
-  return {
-    ...baseUnit,
-    model,
-    width: corner ? 880 : model.includes("CORNER") ? 800 : 600,
-    height: model.startsWith("HIGH") ? 2100 : model.startsWith("GOLA") ? 777 : 720,
-    depth: corner ? 880 : upper ? 350 : 560,
-    legHeight: upper ? 0 : 100,
-  };
-}
-
-/** Wall units stand on it. */
-const doubleBottom: ProjectItem = { id: "2", type: "doubleBottom", thickness: 18 };
 
 const panelsOf = (nodes: readonly DrawingNode[]): Panel[] =>
   nodes.flatMap((node) => (node.type === "group" ? panelsOf(node.children) : ownPanels(node)));
 
-/** Both cut sizes are sizes of the drawn body. */
-function isCutAs(panel: Panel, { w, h }: { w: number; h: number }): boolean {
-  const { base } = panelBox(panel);
-  const drawn = [base.w, base.h, base.d];
-  return [w, h].every((cut) => {
-    const at = drawn.findIndex((size) => Math.abs(size - cut) < 0.01);
-    if (at < 0) return false;
-    drawn.splice(at, 1);
-    return true;
-  });
+const axes = ["x", "y", "z"] as const;
+
+/** A board laid along a slope is as long as the lower edge of its outline. */
+function slopedLength(panel: Panel): number[] {
+  if (panel.type !== "shape" || panel.plane !== "front") return [];
+  const [[x1, y1], [x2, y2]] = panel.outline;
+  return [Math.hypot(x2 - x1, y2 - y1)];
+}
+
+/** The ways in which the drawn body has the line's sizes: its axes along and across the grain. */
+function waysToCut(panel: Panel, line: PartLine): [along: Axis, across: Axis][] {
+  const { w, h, d } = panelBox(panel).base;
+  const sizes = { x: [w, ...slopedLength(panel)], y: [h], z: [d] };
+  const axesOf = (cut: number) =>
+    axes.filter((axis) => sizes[axis].some((size) => Math.abs(size - cut) < 0.01));
+  const { first, second } = partGrainAxes(line);
+  return axesOf(first).flatMap((along) =>
+    axesOf(second)
+      .filter((across) => across !== along)
+      .map((across): [Axis, Axis] => [along, across]),
+  );
+}
+
+/** A decor's "vertical" grain runs along y on upright boards and along z on lying ones. */
+function showsGrain(panel: Panel, [along, across]: [Axis, Axis]): boolean {
+  const material = panel.type === "golaProfile" ? null : shownMaterial(panel);
+  if (!material || !("decor" in material)) return true;
+  const vertical = along === "y" || across === "y" ? "y" : "z";
+  return (along === vertical) === (material.grain !== "horizontal");
+}
+
+/** A front edge is taped along the grain, so the grain of a side or shelf can't run from front to rear. */
+const tapesFrontEdge = ({ edges }: PartLine, [along]: [Axis, Axis]) =>
+  !/prednj.* mm/i.test(edges) || along !== "z";
+
+function assertCutAsDrawn(item: ProjectItem, context: ElementContext, where = ""): void {
+  const free = expandedElementParts(item, context);
+  for (const panel of panelsOf(familyOf(item)!.panels(item, context).nodes)) {
+    if (panel.line === undefined) continue;
+    const { w, h, d } = panelBox(panel).base;
+    const drawn = `${where} „${panel.line}” is drawn ${w}×${h}×${d}`;
+    const copies = free.filter((line) => line.name === panel.line);
+    assert.ok(copies.length > 0, `${drawn} but not cut`);
+    const fitting = copies.find((line) => waysToCut(panel, line).length > 0);
+    // A drawer box may be shown by its outline; its boards end inside the metal.
+    const cut = fitting ?? copies.find(({ group }) => group === "Ladice");
+    assert.ok(cut, `${drawn} and cut ${copies.map((line) => `${line.w}×${line.h}`)}`);
+    free.splice(free.indexOf(cut), 1);
+    if (!fitting) continue;
+    const ways = waysToCut(panel, cut);
+    assert.ok(
+      ways.some((way) => showsGrain(panel, way)),
+      `${drawn} with another grain than is cut`,
+    );
+    assert.ok(
+      ways.some((way) => tapesFrontEdge(cut, way)),
+      `${drawn}, and its front edge is bare`,
+    );
+  }
+  // Of a kitchen's drawers only the Antaro M and D are drawn from boards; the others are one model.
+  const hasModelDrawers = item.type === "cabinet" && /^(antaro|fds)$/.test(item.drawerSystem ?? "");
+  const undrawn = free.filter(({ group }) => !(hasModelDrawers && group === "Ladice"));
+  assert.deepEqual(
+    undrawn.map((line) => line.displayName),
+    [],
+    `${where} cut but not drawn`,
+  );
 }
 
 const isTall = (model: string) => model.startsWith("HIGH");
 
-const models = elementFamilies
-  .filter(({ type }) => type === "cabinet")
-  .flatMap((family) => (family.models ?? []).map((model) => ({ family, model })));
+/** Wall units stand on it. */
+const doubleBottom: ProjectItem = { id: "2", type: "doubleBottom", thickness: 18 };
 
+/** Settings of cabinets that the form alone doesn't reach, or that random entries seldom combine. */
 const variants: [string, Partial<CabinetItem>, (model: string) => boolean][] = [
-  ["as it comes", {}, () => true],
   ["construction B", { corpusConstruction: "B" }, supportsCorpusB],
   ["on LAMA hangers", { cncSettings: { hanger: "lama" } }, () => true],
   ["with side panels and light", { dbsSide: "both", ledSide: "both" }, () => true],
@@ -77,27 +123,20 @@ const variants: [string, Partial<CabinetItem>, (model: string) => boolean][] = [
   ["with low drawers under the oven", { lowerHeight: 400 }, isTall],
 ];
 
-for (const { family, model } of models) {
-  for (const [name, change] of variants.filter(([, , applies]) => applies(model))) {
-    test(`${model} is cut as it is drawn: ${name}`, () => {
-      const item = { ...cabinet(model), ...change };
-      const context = contextOf(item, doubleBottom);
-      const panels = panelsOf(family.panels(item, context).nodes);
-      const free = expandedElementParts(item, context);
-      for (const panel of panels) {
-        if (panel.line === undefined) continue;
-        const copies = free.filter((line) => line.name === panel.line);
-        assert.ok(copies.length > 0, `„${panel.line}” is drawn but not cut`);
-        // The drawer box is shown by its outline; its boards end inside the metal.
-        const isDrawerBox = copies[0].group === "Ladice";
-        const cut = isDrawerBox ? copies[0] : copies.find((line) => isCutAs(panel, line));
-        const { w, h, d } = panelBox(panel).base;
-        const listed = copies.map((line) => `${line.w}×${line.h}`).join(", ");
-        assert.ok(cut, `„${panel.line}” is drawn ${w}×${h}×${d} and cut ${listed}`);
-        free.splice(free.indexOf(cut), 1);
-      }
-      const left = free.map((line) => line.displayName);
-      assert.deepEqual(left, [], "cut but not drawn");
+describe.each(cutKinds)("%s is cut as it is drawn", (kind) => {
+  const settings = randomSettings(kind, 60, 2);
+
+  test("whatever its form accepts", () => {
+    for (const { item, context, changes } of settings)
+      assertCutAsDrawn(item, context, changes.join(" "));
+  });
+
+  const { item } = settings[0];
+  if (item.type !== "cabinet") return;
+  for (const [name, change] of variants.filter(([, , applies]) => applies(item.model ?? ""))) {
+    test(name, () => {
+      const changed = { ...item, ...change };
+      assertCutAsDrawn(changed, contextOf(changed, doubleBottom));
     });
   }
-}
+});

@@ -1,8 +1,8 @@
 /**
  * Pictures of elements, to look at while building them:
- *   npx tsx scripts/gallery/gallery.ts                          every cabinet model
- *   npx tsx scripts/gallery/gallery.ts D3L SINK                 these
- *   npx tsx scripts/gallery/gallery.ts DOOR '{"doorCount":2}'   with other fields
+ *   npx tsx scripts/gallery/gallery.ts                          every palette entry that is cut
+ *   npx tsx scripts/gallery/gallery.ts cabinet3 sinkCab         these
+ *   npx tsx scripts/gallery/gallery.ts doorcab '{"width":900}'  with other fields
  *   npx tsx scripts/gallery/gallery.ts project.json             a whole project: {items, eye, target}
  * They go to the folder in GALLERY_OUT, else to /tmp/gallery.
  */
@@ -60,9 +60,9 @@ try {
     const words = first === undefined ? [] : [first, ...rest];
     const changes = JSON.parse(words.find((word) => word.startsWith("{")) ?? "{}");
     const named = words.filter((word) => !word.startsWith("{"));
-    const models = named.length > 0 ? named : await page.evaluate(() => gallery.models());
-    for (const model of models) {
-      save(model, await page.evaluate((...all) => gallery.cabinet(...all), model, changes));
+    const kinds = named.length > 0 ? named : await page.evaluate(() => gallery.kinds());
+    for (const kind of kinds) {
+      save(kind, await page.evaluate((...all) => gallery.element(...all), kind, changes));
     }
   }
 } finally {

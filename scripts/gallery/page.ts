@@ -1,10 +1,10 @@
 import { Box3, DefaultLoadingManager, type Object3D, Vector3 } from "three";
+import { newItem } from "../../page/editor/newItem";
 import { elementFamilies } from "../../page/elements/families";
 import { elementModelOf, rebuildScene } from "../../page/elements/view/rebuildScene";
-import type { CabinetItem, ProjectItem } from "../../page/shell/project/projectRecord";
+import type { ProjectItem } from "../../page/shell/project/projectRecord";
 import { createWorkspaceScene } from "../../page/shell/view/scene/workspaceScene";
 import { workspace } from "../../page/shell/view/workspaceState";
-import { sampleCabinet } from "./sampleItems";
 
 createWorkspaceScene(document.querySelector<HTMLCanvasElement>("#scene")!);
 
@@ -38,10 +38,13 @@ async function everythingLoaded(): Promise<void> {
 }
 
 function setOpen(model: Object3D, open: boolean): void {
-  const { doorPivots = [], drawerGroups = [] } = model.userData;
+  const { doorPivots = [], drawerGroups = [], slidingGroups = [] } = model.userData;
   for (const pivot of doorPivots) {
     const { openAxis, openAngle, closedAngle } = pivot.userData;
     pivot.rotation[openAxis] = open ? openAngle : closedAngle;
+  }
+  for (const group of slidingGroups) {
+    group.position.x = open ? group.userData.openX : group.userData.closedX;
   }
   drawerGroups.forEach((drawer: Object3D, index: number) => {
     drawer.position.z = open ? -(220 + 70 * index) : 0;
@@ -116,9 +119,13 @@ async function picture(
 }
 
 const gallery = {
-  models: () => elementFamilies.flatMap(({ models = [] }) => models),
-  cabinet: (model: string, changes: Partial<CabinetItem>) => sheet(sampleCabinet(model, changes)),
-  sheet,
+  kinds: () =>
+    elementFamilies.filter(({ isCut }) => isCut).flatMap(({ kinds = {} }) => Object.keys(kinds)),
+  element(kind: string, changes: object) {
+    const origin = { x: 0, z: 0 };
+    const item = newItem(kind, kind, origin, origin, { name: "", selected: null, items: [] });
+    return sheet(Object.assign(item, changes));
+  },
   picture,
 };
 

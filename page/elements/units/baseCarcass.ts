@@ -121,7 +121,7 @@ export function drawBaseCarcass(item: CabinetItem, carcass: BaseCarcass): Drawin
   add(reachBack(carcass.bottom, reach), { base: "cabinetBottom" }, "Pod", {
     definition: named["cabinet-bottom"],
   });
-  add(carcass.sinkRail, corpus, "Zadnji veznik");
+  add(carcass.sinkRail, { ...corpus, grain: "horizontal" }, "Zadnji veznik");
   add(carcass.sinkBack, corpus, "Leđa sudopera");
   add(carcass.top && reachBack(carcass.top, reach), corpus, "Strop", { partName: "Strop" });
   add(carcass.frontTie, corpus, "Prednji veznik", { definition: named["tie-front"] });

@@ -28,6 +28,7 @@ import {
   reservedSlots,
 } from "../parts/partTagging";
 import type { PartTag } from "../parts/partTags";
+import { shownMaterial } from "../shownMaterial";
 import { attachAxisProDrawer, attachLedModel, attachMetaboxModels } from "./attachDrawers";
 import { attachBlumModel, attachGlbModel } from "./attachModels";
 import { baseMaterials, panelMaterial, plainMaterial } from "./baseMaterials";
@@ -137,7 +138,7 @@ function panelMesh(panel: Panel, { size, centre, edit }: PlacedPart): Mesh {
   const material =
     panel.type === "golaProfile"
       ? plainMaterial("#b59a63", { metalness: 0.82, roughness: 0.24 })
-      : panelMaterial(panel.material);
+      : panelMaterial(shownMaterial(panel));
   const cut = panel.type === "box" ? cutBoxGeometry(size, edit.fxHoles, material) : null;
   const plainBox = panel.type === "box" && !cut;
   const geometry =

@@ -29,7 +29,7 @@ function dishwasherNodes(item: CabinetItem, context: ElementContext): ElementDra
   const { rail, front } = dishwasherPanels(item);
   return {
     nodes: [
-      drawBoard(rail, corpusDecor(item), { line: "Veznik perilice" }),
+      drawBoard(rail, { ...corpusDecor(item), grain: "horizontal" }, { line: "Veznik perilice" }),
       drawBoard(front, frontDecor(item), { line: "Fronta perilice", role: "front" }),
       ...(isGola(item) ? [golaTopProfile(item)] : []),
       ...decorativeSidePanelNodes(item, context),
