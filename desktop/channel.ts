@@ -4,6 +4,10 @@ import type { Shell, ShellWindow } from "./platform/shell";
 export interface Host {
   shell: Shell;
   mainWindow: ShellWindow | null;
+  /** The main page's address, with the launch token that opens the page host's other files too. */
+  pageUrl: string;
+  /** The host's settings: the program's configuration file as it is now. */
+  configuration(): Record<string, unknown>;
   /** Lets a page that the host reloads return to the workspace. Lives for one run of the program. */
   workspaceActive: boolean;
 }

@@ -18,7 +18,13 @@ beforeEach(async () => {
   shell = createFakeShell();
   const options = { url: `${origin}/window.html`, title: "", width: 1, height: 1 };
   const window = await shell.openWindow(options);
-  host = { shell, mainWindow: window, workspaceActive: false };
+  host = {
+    shell,
+    mainWindow: window,
+    pageUrl: origin,
+    configuration: () => ({}),
+    workspaceActive: false,
+  };
   sender = { window, url: origin, mainFrame: true };
   root = join(shell.folders.documents, "Veltrano");
 });

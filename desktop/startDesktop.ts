@@ -2,7 +2,9 @@ import { answerRequest } from "./answerRequest";
 import type { Host } from "./channel";
 import { channels } from "./channels";
 import { ensureDocumentFolders } from "./documentFolders";
+import { emptyPage } from "./emptyPage";
 import type { Shell, SystemFolders, WindowBridge } from "./platform/shell";
+import { readRecord } from "./readRequest";
 import { type HostRoute, type StaticHost, startStaticHost } from "./staticHost";
 import { readSupplierDatabase } from "./supplierDatabase";
 
@@ -35,7 +37,13 @@ export async function startDesktop(
   const page = isInstalled(program)
     ? await startPageHost(shell.folders, program, port)
     : launcherPage(program.manifest.version, env);
-  const host: Host = { shell, mainWindow: null, workspaceActive: false };
+  const host: Host = {
+    shell,
+    mainWindow: null,
+    pageUrl: page.url,
+    configuration: () => readRecord(JSON.parse(program.readConfiguration())),
+    workspaceActive: false,
+  };
 
   try {
     ensureDocumentFolders(shell.folders);
@@ -73,12 +81,6 @@ export const isInstalled = ({ manifest }: Program): boolean =>
   manifest.distribution === "ombrel-installed";
 
 type Page = Pick<StaticHost, "url"> & Partial<StaticHost>;
-
-/**
- * The window's first page, empty and in the program's colour. Its address stands in the browser's
- * command line, which every user of the computer can read: it bears no token.
- */
-const emptyPage = "/window.html";
 
 export function startPageHost(
   folders: SystemFolders,

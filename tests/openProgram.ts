@@ -63,7 +63,8 @@ export async function openProgram({
   });
 
   const appData = join(home, "appData");
-  const folders = { documents: home, appData, program: join(appData, "Veltrano-app") };
+  const downloads = join(home, "Downloads");
+  const folders = { documents: home, downloads, appData, program: join(appData, "Veltrano-app") };
   const answers: OpenProgram["answers"] = {};
   const browserShell = createBrowserShell({
     browser: findOrInstallBrowser(root),
@@ -80,7 +81,7 @@ export async function openProgram({
       if (page === undefined) {
         page = window.page;
         page.setDefaultTimeout(60_000);
-        await window.saveDownloadsTo(join(home, "Downloads"));
+        await window.saveDownloadsTo(downloads);
         // Test runners wrap named functions in a helper that a page doesn't have.
         await page.evaluateOnNewDocument("globalThis.__name = (value) => value");
         page.on("pageerror", (error) => errors.push(String(error)));
@@ -114,7 +115,7 @@ export async function openProgram({
     address: desktop.address,
     folders,
     answers,
-    downloads: join(home, "Downloads"),
+    downloads,
     sendPowerEvent(event) {
       for (const listener of powerListeners) listener(event);
     },

@@ -1,13 +1,14 @@
 import { execFile, spawn } from "node:child_process";
-import { existsSync } from "node:fs";
-import { mkdir, writeFile } from "node:fs/promises";
+import { existsSync, rmSync } from "node:fs";
+import { mkdir, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
-import puppeteer, { type Browser, type Page, type Target } from "puppeteer-core";
+import puppeteer, { type Browser, type Page } from "puppeteer-core";
 import { type BrowserWindow, createBrowserWindow } from "./browserWindow";
 import { createDialogs } from "./createDialogs";
 import { createSecretKeeper } from "./createSecretKeeper";
 import { watchPower } from "./powerEvents";
 import type { Shell, SystemFolders, WindowOptions } from "./shell";
+import { restrictPages } from "./windowRules";
 
 export interface BrowserShellOptions {
   /** The program file of a Chromium-family browser. */
@@ -37,8 +38,15 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
   let opened = false;
   let stopWatchingPower = () => {};
 
+  const temporaryProfiles = join(folders.program, "temporary-profiles");
   const profileOf = (partition: string) =>
-    join(folders.program, partition === "" ? "profile" : `profile-${partition}`);
+    partition === "" ? join(folders.program, "profile") : join(temporaryProfiles, partition);
+  const profileRemovals: Promise<void>[] = [];
+  try {
+    rmSync(temporaryProfiles, { recursive: true, force: true }); // left by a killed program
+  } catch (error) {
+    console.error("Privremene profile nije moguće obrisati:", error);
+  }
 
   const windowArguments = ({ url, width, height }: WindowOptions) => [
     `--app=${url}`,
@@ -67,8 +75,8 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
         ...sandboxArguments,
         "--lang=hr",
         "--disk-cache-size=1", // a new version must never show an old page
-        // Draws on computers without a usable graphics card. Not for outside pages.
-        ...(partition === "" ? ["--enable-unsafe-swiftshader"] : []),
+        // The second draws on computers without a usable graphics card. Not for outside pages.
+        window.sandbox ? "--deny-permission-prompts" : "--enable-unsafe-swiftshader",
         "--hide-crash-restore-bubble",
       ],
     });
@@ -82,16 +90,17 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
       noticeLastWindow();
     });
     browser.on("targetdestroyed", noticeLastWindow);
+    if (window.sandbox) {
+      profileRemovals.push(discardAfterUse(browser, profile));
+      await restrictPages(browser, window.sandbox, window.url);
+    }
     const [page] = await browser.pages();
     if (!page) throw new Error("Preglednik nije otvorio prozor.");
     return page;
   }
 
-  /** Counts the windows that pages opened too, such as one that is being printed. */
   function noticeLastWindow(): void {
-    const isWindow = (target: Target) => target.type() === "page";
-    const some = [...browsers.values()].some((browser) => browser.targets().some(isWindow));
-    if (some || !opened) return;
+    if ([...browsers.values()].some(hasWindows) || !opened) return;
     opened = false;
     for (const listener of allClosedListeners) listener();
   }
@@ -119,7 +128,7 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
     ...createDialogs(),
     secrets: createSecretKeeper(),
     async openWindow(window) {
-      const partition = window.partition ?? "";
+      const partition = window.sandbox?.partition ?? "";
       const running = browsers.get(partition);
       const page = await (running
         ? headless
@@ -159,16 +168,35 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
     async close() {
       stopWatchingPower();
       await Promise.all([...browsers.values()].map((browser) => browser.close()));
+      await Promise.all(profileRemovals);
     },
   };
 }
 
-/** What a desktop program does: asks where to save, and offers no translation. The user can change it. */
+/** Counts the windows that pages opened too, such as one that is being printed. */
+const hasWindows = (browser: Browser) =>
+  browser.targets().some((target) => target.type() === "page");
+
+/** Ends the browser with its last window, and deletes its profile once it has stopped writing. */
+async function discardAfterUse(browser: Browser, profile: string): Promise<void> {
+  browser.on("targetdestroyed", () => {
+    if (!hasWindows(browser)) browser.close().catch(() => {}); // it can have ended by itself
+  });
+  await new Promise((ended) => browser.process()?.once("exit", ended));
+  // What can't be deleted now is swept at the next start.
+  await rm(profile, { recursive: true, force: true, maxRetries: 5 }).catch(console.error);
+}
+
+/** Like a desktop program: asks where to save, and offers neither to translate nor to keep passwords. */
 async function prepareProfile(profile: string): Promise<void> {
   const preferences = join(profile, "Default", "Preferences");
   if (existsSync(preferences)) return;
   await mkdir(join(profile, "Default"), { recursive: true });
-  const settings = { download: { prompt_for_download: true }, translate: { enabled: false } };
+  const settings = {
+    download: { prompt_for_download: true },
+    translate: { enabled: false },
+    credentials_enable_service: false,
+  };
   await writeFile(preferences, JSON.stringify(settings));
 }
 

@@ -1,7 +1,9 @@
 import type { CDPSession, Page } from "puppeteer-core";
+import { captureDownload } from "./captureDownload";
 import { closeForeignPopups } from "./closeForeignPopups";
 import { connectBridge } from "./connectBridge";
 import type { ShellWindow, WindowOptions } from "./shell";
+import { filterPageRequests, filterPopups, keepOpenWhileBusy } from "./windowRules";
 
 /** One window of the browser, driven through its own session. */
 export interface BrowserWindow extends ShellWindow {
@@ -11,11 +13,15 @@ export interface BrowserWindow extends ShellWindow {
 
 export async function createBrowserWindow(
   page: Page,
-  { url, title, minWidth = 0, minHeight = 0, bridge, pageAsksBeforeClosing }: WindowOptions,
+  options: WindowOptions,
 ): Promise<BrowserWindow> {
+  const { url, title, minWidth = 0, minHeight = 0, bridge, pageAsksBeforeClosing } = options;
+  const { isBusy, parent, sandbox } = options;
   const session = await page.createCDPSession();
+  const mainFrameId = (await session.send("Page.getFrameTree")).frameTree.frame.id;
   const goneListeners: ((reason: string) => void)[] = [];
   const closedListeners: (() => void)[] = [];
+  const popupListeners: ((popup: ShellWindow) => void)[] = [];
   let sendEvent = (_event: string) => {};
   let ownPage = new URL(url);
 
@@ -41,6 +47,15 @@ export async function createBrowserWindow(
         setTimeout(() => location.replace(target));
       }, address);
     },
+    async navigate(address) {
+      ownPage = new URL(address);
+      const failure = `Stranicu ${ownPage.origin}${ownPage.pathname} nije moguće učitati.`;
+      const response = await page.goto(address, { timeout: 60_000 }).catch((cause) => {
+        throw new Error(failure, { cause });
+      });
+      if (response && response.status() >= 400) throw new Error(failure);
+    },
+    url: () => page.url(),
     async clearCaches() {
       const { origin } = new URL(url);
       await Promise.allSettled([
@@ -74,6 +89,15 @@ export async function createBrowserWindow(
         downloadPath: folder,
       });
     },
+    download: (request) => captureDownload(page.browser(), request),
+    onLoaded(listener) {
+      page.on("load", () => listener());
+      session.on("Page.navigatedWithinDocument", ({ frameId }) => {
+        // The driver hears the same event on a session of its own; `url` is current after that.
+        if (frameId === mainFrameId) page.evaluate("0").then(listener, () => {});
+      });
+    },
+    onPopup: (listener) => popupListeners.push(listener),
     onPageGone: (listener) => goneListeners.push(listener),
     onClosed: (listener) => closedListeners.push(listener),
     async close() {
@@ -83,42 +107,53 @@ export async function createBrowserWindow(
 
   await session.send("Page.enable");
   if (minWidth > 0 || minHeight > 0) await keepSmallestSize(session, page, minWidth, minHeight);
-  if (pageAsksBeforeClosing) await letPageAsk(session);
+  if (pageAsksBeforeClosing) await letPageAsk(session, mainFrameId);
+  if (isBusy) await keepOpenWhileBusy(session, isBusy);
   await session.send("Page.addScriptToEvaluateOnNewDocument", {
     source: `if (window === window.top) addEventListener("DOMContentLoaded", () => {
       document.title = ${JSON.stringify(title)};
     })`,
   });
-  if (bridge) {
-    sendEvent = await connectBridge(session, window, bridge);
-    await stayOnPage(session, () => ownPage);
+  if (bridge) sendEvent = await connectBridge(session, window, bridge);
+  if (bridge || sandbox?.allow === "own-page") {
+    await stayOnPage(session, mainFrameId, () => ownPage);
+  }
+  if (sandbox) {
+    filterPopups(page, session, sandbox, async (popupPage) => {
+      const popup = await createBrowserWindow(popupPage, { ...options, bridge: undefined });
+      for (const listener of popupListeners) listener(popup);
+      await popupPage.browser().setWindowBounds(await popupPage.windowId(), {
+        width: options.width,
+        height: options.height,
+      });
+    });
+  } else if (bridge) {
     await closeForeignPopups(page, ownPage.origin);
   }
+  parent?.onClosed(() => {
+    if (!isBusy?.()) window.close().catch(() => {}); // the whole browser can be closing
+  });
   return window;
 }
 
 /** A page that holds a bridge is never replaced by another: not by a link, not by a dropped file. */
-async function stayOnPage(session: CDPSession, ownPage: () => URL): Promise<void> {
+async function stayOnPage(
+  session: CDPSession,
+  mainFrameId: string,
+  ownPage: () => URL,
+): Promise<void> {
   const isOwn = (address: string) => {
     const { origin, pathname } = new URL(address);
     return origin === ownPage().origin && pathname === ownPage().pathname;
   };
-  const mainFrameId = (await session.send("Page.getFrameTree")).frameTree.frame.id;
-  session.on("Fetch.requestPaused", ({ requestId, request, frameId }) => {
-    const refused = frameId === mainFrameId && !isOwn(request.url);
-    const answer = refused
-      ? session.send("Fetch.failRequest", { requestId, errorReason: "Aborted" })
-      : session.send("Fetch.continueRequest", { requestId });
-    answer.catch(() => {}); // the request can have ended by itself
-  });
-  await session.send("Fetch.enable", {
-    patterns: [{ resourceType: "Document", requestStage: "Request" }],
-  });
+  await filterPageRequests(
+    session,
+    (address, frameId) => frameId !== mainFrameId || isOwn(address),
+  );
 }
 
 /** Answers the browser's "leave the page?" before the user sees it. */
-async function letPageAsk(session: CDPSession): Promise<void> {
-  const mainFrameId = (await session.send("Page.getFrameTree")).frameTree.frame.id;
+async function letPageAsk(session: CDPSession, mainFrameId: string): Promise<void> {
   let reloading = false;
   session.on("Page.frameStartedNavigating", ({ frameId, navigationType }) => {
     if (frameId === mainFrameId) reloading = navigationType.startsWith("reload");

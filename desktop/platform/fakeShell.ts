@@ -27,6 +27,7 @@ export function createFakeShell(): FakeShell {
   const shell: FakeShell = {
     folders: {
       documents: join(home, "Dokumenti"),
+      downloads: join(home, "Preuzimanja"),
       appData,
       program: join(appData, "Veltrano-app"),
     },
@@ -46,6 +47,7 @@ export function createFakeShell(): FakeShell {
       shell.questions.push(text);
     },
     secrets: {
+      isAvailable: async () => true,
       encrypt: async (text) => Buffer.from(text).reverse(),
       decrypt: async (bytes) => Buffer.from(bytes).reverse().toString(),
     },
@@ -72,6 +74,7 @@ function createFakeWindow(options: WindowOptions): FakeWindow {
   const goneListeners: ((reason: string) => void)[] = [];
   const closedListeners: (() => void)[] = [];
   let clipboard = "";
+  let address = options.url;
   const log: string[] = [];
   const note =
     (entry: string) =>
@@ -84,6 +87,10 @@ function createFakeWindow(options: WindowOptions): FakeWindow {
     send: (event) => log.push(event),
     reload: () => note("reload")(),
     load: note("load"),
+    async navigate(url) {
+      address = url;
+    },
+    url: () => address,
     clearCaches: () => note("clear caches")(),
     bringForward: () => note("bring forward")(),
     evaluate: async () => null,
@@ -92,6 +99,9 @@ function createFakeWindow(options: WindowOptions): FakeWindow {
     },
     readText: async () => clipboard,
     async saveDownloadsTo() {},
+    download: async () => "timeout",
+    onLoaded() {},
+    onPopup() {},
     onPageGone: (listener) => goneListeners.push(listener),
     losePage(reason) {
       for (const listener of goneListeners) listener(reason);

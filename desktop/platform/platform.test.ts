@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { createDialogs } from "./createDialogs";
-import { createSecretKeeper } from "./createSecretKeeper";
+import { createSecretKeeper, type KeyStore } from "./createSecretKeeper";
 import { createMessageReader, messagePieces } from "./messagePieces";
 import { packMessage, unpackMessage } from "./packBytes";
 import { readPowerLine } from "./powerEvents";
@@ -76,14 +76,30 @@ test("on Windows no text becomes a part of the script", async () => {
   });
 });
 
+/** Answers with the key that was written last. */
+const memoryKeyStore = (keys: Uint8Array[] = []): KeyStore => ({
+  read: async () => keys.at(-1) ?? null,
+  write: async (key) => void keys.push(key),
+});
+
+test("only encrypting makes a key, and two first calls at once make one", async () => {
+  const keys: Uint8Array[] = [];
+  const keeper = createSecretKeeper(memoryKeyStore(keys));
+  await expect(keeper.decrypt(Buffer.alloc(40))).rejects.toThrow("nije moguće pročitati");
+  expect(await keeper.isAvailable()).toBe(true);
+  expect(keys).toEqual([]);
+  const sealed = await Promise.all(["a", "b"].map(keeper.encrypt));
+  expect(await Promise.all(sealed.map(keeper.decrypt))).toEqual(["a", "b"]);
+});
+
 test("secrets open with their key only, unchanged only", async () => {
-  const keeper = createSecretKeeper(async () => Buffer.alloc(32, 1));
+  const keeper = createSecretKeeper(memoryKeyStore());
   const sealed = await keeper.encrypt("ključ č");
   expect(Buffer.from(sealed).toString("latin1")).not.toContain("klju");
   expect(await keeper.decrypt(sealed)).toBe("ključ č");
 
   const refusal = "Spremljenu tajnu nije moguće pročitati na ovom računalu.";
-  const other = createSecretKeeper(async () => Buffer.alloc(32, 2));
+  const other = createSecretKeeper(memoryKeyStore([Buffer.alloc(32, 2)]));
   await expect(other.decrypt(sealed)).rejects.toThrow(refusal);
   const changed = Buffer.from(sealed);
   changed[changed.length - 1]! ^= 1;
@@ -91,9 +107,11 @@ test("secrets open with their key only, unchanged only", async () => {
 });
 
 test("without the system's key store nothing is encrypted", async () => {
-  const keeper = createSecretKeeper(async () => {
-    throw new Error("Sigurna pohrana ključeva ovog računala nije dostupna.");
+  const keeper = createSecretKeeper({
+    ...memoryKeyStore(),
+    read: () => Promise.reject(new Error()),
   });
+  expect(await keeper.isAvailable()).toBe(false);
   await expect(keeper.encrypt("a")).rejects.toThrow("nije dostupna");
 });
 
@@ -117,10 +135,11 @@ for (const [line, event] of [
 }
 
 test("the Documents folder lies where the system says", () => {
+  const key = "XDG_DOCUMENTS_DIR";
   const list = 'XDG_DESKTOP_DIR="$HOME/Radna"\nXDG_DOCUMENTS_DIR="$HOME/Dokumenti"\n';
-  expect(readLinuxFolder(list, "/home/ana")).toBe("/home/ana/Dokumenti");
-  expect(readLinuxFolder('XDG_DOCUMENTS_DIR="/mnt/d"', "/home/ana")).toBe("/mnt/d");
-  expect(readLinuxFolder('XDG_DOCUMENTS_DIR="$HOME/"', "/home/ana")).toBe(null);
+  expect(readLinuxFolder(list, "/home/ana", key)).toBe("/home/ana/Dokumenti");
+  expect(readLinuxFolder('XDG_DOCUMENTS_DIR="/mnt/d"', "/home/ana", key)).toBe("/mnt/d");
+  expect(readLinuxFolder('XDG_DOCUMENTS_DIR="$HOME/"', "/home/ana", key)).toBe(null);
   const registry = "\r\n    Personal    REG_EXPAND_SZ    %USERPROFILE%\\Moji dokumenti\r\n\r\n";
   const env = { USERPROFILE: "C:\\Users\\Ana" };
   expect(readWindowsFolder(registry, env)).toBe("C:\\Users\\Ana\\Moji dokumenti");

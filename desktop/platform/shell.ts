@@ -26,6 +26,7 @@ export interface Shell {
 
 export interface SystemFolders {
   documents: string;
+  downloads: string;
   /** Holds the data folders of all programs of this user. */
   appData: string;
   /** This program's own folder in it. */
@@ -52,6 +53,7 @@ export interface ButtonQuestion {
 
 /** Encrypts texts so that only this user of this computer can read them. */
 export interface SecretKeeper {
+  isAvailable(): Promise<boolean>;
   /** Throws with the user's message where the system has no key store. */
   encrypt(text: string): Promise<Uint8Array>;
   decrypt(bytes: Uint8Array): Promise<string>;
@@ -70,10 +72,36 @@ export interface WindowOptions {
    * own. A reload is never held up.
    */
   pageAsksBeforeClosing?: boolean;
-  /** Windows with another partition share no cookies or stored data. The default is the program's. */
-  partition?: string;
+  /** While it returns true, the user can't close or reload the window. */
+  isBusy?(): boolean;
+  /** The window closes with its parent, unless it is busy then. */
+  parent?: ShellWindow;
+  sandbox?: Sandbox;
   bridge?: WindowBridge;
 }
+
+/**
+ * Separates a window and its pop-ups from the program: they share no cookies or stored data with it,
+ * get no permission (camera, notifications and so on) and leave nothing on disk.
+ */
+export interface Sandbox {
+  /** Names the temporary profile; new for every window. */
+  partition: string;
+  /** "own-page": no other page and no pop-ups. "https": pages and pop-ups at HTTPS addresses only. */
+  allow: "own-page" | "https";
+}
+
+export interface DownloadRequest {
+  /** Receives the file when it is complete. Its folder must exist. */
+  path: string;
+  /** Picks the download by the file name that the page suggests. */
+  accepts(fileName: string): boolean;
+  /** Makes the page begin the download; called once the watch is in place. */
+  start(): Promise<unknown>;
+  timeoutMs: number;
+}
+
+export type DownloadState = "completed" | "canceled" | "timeout";
 
 /** The object through which a window's page reaches the host. Without one, a page has no way in. */
 export interface WindowBridge {
@@ -98,14 +126,24 @@ export interface ShellWindow {
   reload(): Promise<void>;
   /** From now on a window with a bridge stays on this page: no link and no dropped file replaces it. */
   load(url: string): Promise<void>;
+  /** Like `load`, but waits for the page and throws when it can't be loaded. */
+  navigate(url: string): Promise<void>;
+  /** The address of the current page. */
+  url(): string;
   clearCaches(): Promise<void>;
   bringForward(): Promise<void>;
-  /** Runs a script in the page and returns its result. */
+  /** Runs a script in the page, as if from a user gesture, and returns its result. */
   evaluate(script: string): Promise<unknown>;
   copyText(text: string): Promise<void>;
   readText(): Promise<string>;
   /** From now on the page's downloads go to this folder unasked. */
   saveDownloadsTo(folder: string): Promise<void>;
+  /** Saves one download; any other that begins meanwhile is discarded. */
+  download(request: DownloadRequest): Promise<DownloadState>;
+  /** Runs when a page has finished loading, and when it changes its address without a load. */
+  onLoaded(listener: () => void): void;
+  /** Runs for each pop-up that the sandbox allows. Its first page can be loaded already. */
+  onPopup(listener: (popup: ShellWindow) => void): void;
   onPageGone(listener: (reason: string) => void): void;
   onClosed(listener: () => void): void;
   close(): Promise<void>;

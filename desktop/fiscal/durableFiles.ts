@@ -1,0 +1,56 @@
+import { closeSync, fsyncSync, mkdirSync, openSync, readFileSync } from "node:fs";
+import { dirname } from "node:path";
+import { isRecord } from "../../page/shell/isRecord";
+import { writeWhole } from "../files";
+
+/**
+ * Returns once the file and its name are on the disk. A rename that is only in the system's cache can
+ * be undone by a power cut, after the tax authority has been told the number.
+ */
+export function writeDurably(file: string, data: string | Uint8Array): void {
+  const firstNewFolder = mkdirSync(dirname(file), { recursive: true });
+  writeWhole(file, data);
+  if (process.platform === "win32") {
+    // Windows can't open a folder; flushing the renamed file commits its name too.
+    flush(file, "r+");
+    return;
+  }
+  // A name is stored in the folder above it, and so is the name of each new folder.
+  const lastFolder = dirname(firstNewFolder ?? file);
+  for (let path = file; path !== lastFolder && path !== dirname(path); path = dirname(path)) {
+    flush(dirname(path), "r");
+  }
+}
+
+function flush(path: string, mode: "r" | "r+"): void {
+  const descriptor = openSync(path, mode);
+  try {
+    fsyncSync(descriptor);
+  } catch (error) {
+    // Some network file systems can't flush a folder at all.
+    if (!hasCode(error, "EINVAL", "ENOTSUP")) throw error;
+  } finally {
+    closeSync(descriptor);
+  }
+}
+
+/** Writes a record as indented JSON, whole or not at all. */
+export function atomic(file: string, value: unknown): void {
+  writeDurably(file, JSON.stringify(value, null, 2));
+}
+
+/** A record that this program wrote; null when there is no such file. Any other failure throws. */
+export function readStoredRecord<Stored>(file: string, unreadableMessage: string): Stored | null {
+  let value: unknown;
+  try {
+    value = JSON.parse(readFileSync(file, "utf8"));
+  } catch (cause) {
+    if (hasCode(cause, "ENOENT")) return null;
+    throw new Error(unreadableMessage, { cause });
+  }
+  if (!isRecord(value)) throw new Error(unreadableMessage);
+  return value as Stored;
+}
+
+export const hasCode = (error: unknown, ...codes: string[]): boolean =>
+  codes.includes((error as NodeJS.ErrnoException | null)?.code ?? "");

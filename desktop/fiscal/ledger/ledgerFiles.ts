@@ -1,0 +1,61 @@
+import { existsSync, readdirSync } from "node:fs";
+import { join } from "node:path";
+import { storageRoot } from "../../documentFolders";
+import type { SystemFolders } from "../../platform/shell";
+import { readStoredRecord } from "../durableFiles";
+import type { SourceInvoice } from "../invoiceAmounts";
+import { sha256 } from "../sha256";
+import { createSummaryReader } from "./createSummaryReader";
+import type { FiscalDraft } from "./normalizeDraft";
+
+/** A reservation. It is written once and never changed or released. */
+export interface FiscalLedgerEntry extends FiscalDraft {
+  environment: "PRODUCTION";
+  sequence: number;
+  year: string;
+  /** "<sequence>/<premise>/<device>" */
+  number: string;
+  issuedAt: string;
+  issueDate: string;
+  amount: string;
+  documentId: string;
+  source: SourceInvoice;
+}
+
+/** The files of one draft, in the order in which they appear. The DEMO ledger has the same. */
+export const entryFile = (folder: string): string => join(folder, "invoice.json");
+export const requestFile = (folder: string): string => join(folder, "request.xml");
+export const responseFile = (folder: string): string => join(folder, "response.xml");
+export const receiptFile = (folder: string): string => join(folder, "receipt.json");
+
+export const ledgerDirectory = (folders: SystemFolders): string =>
+  join(storageRoot(folders), "Fiskalizacija", "PRODUKCIJA");
+
+/** `id` is the invoice's `fiscalDraftId`; e-invoices put a prefix and a colon before it. */
+export const folderFor = (directory: string, id: string): string => join(directory, sha256(id));
+
+export function draftFolders(directory: string): string[] {
+  if (!existsSync(directory)) return [];
+  return readdirSync(directory, { withFileTypes: true })
+    .filter((entry) => entry.isDirectory())
+    .map(({ name }) => join(directory, name));
+}
+
+const unreadable = "Produkcijsku fiskalnu evidenciju nije moguće pročitati.";
+
+export function read<Stored>(file: string, fallback: Stored | null = null): Stored | null {
+  return readStoredRecord<Stored>(file, unreadable) ?? fallback;
+}
+
+export const readEntry = (folder: string): FiscalLedgerEntry | null => read(entryFile(folder));
+
+export type EntrySummary = Omit<FiscalLedgerEntry, "source" | "lines" | "fiscalRegisters">;
+
+const readSummary = createSummaryReader(
+  unreadable,
+  ({ source, lines, fiscalRegisters, ...summary }: FiscalLedgerEntry): EntrySummary => summary,
+);
+
+/** Cached, for loops over the whole ledger. */
+export const readEntrySummary = (folder: string): EntrySummary | null =>
+  readSummary(entryFile(folder));

@@ -1,0 +1,101 @@
+import { randomUUID } from "node:crypto";
+import {
+  linkSync,
+  mkdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from "node:fs";
+import { hostname } from "node:os";
+import { join } from "node:path";
+import { readRecord } from "../../readRequest";
+import { hasCode } from "../durableFiles";
+
+/** A reservation takes milliseconds; a lock this old was left behind. */
+const staleAfterMs = 10 * 60_000;
+
+/** Runs synchronous work under the ledger's lock file. A live lock refuses it at once. */
+export function withNumberingLock<Result>(directory: string, work: () => Result): Result {
+  mkdirSync(directory, { recursive: true });
+  const lock = join(directory, "numbering.lock");
+  const owner = JSON.stringify({
+    pid: process.pid,
+    computer: hostname(),
+    time: new Date().toISOString(),
+  });
+  if (!createLock(lock, owner) && !(removeStaleLock(lock) && createLock(lock, owner))) {
+    throw new Error(
+      "Dodjela brojeva je zaključana. Provjeri je li drugo slanje u tijeku prije ponovnog pokušaja.",
+    );
+  }
+  try {
+    return work();
+  } finally {
+    rmSync(lock, { force: true });
+  }
+}
+
+/** False when the lock exists. */
+function createLock(lock: string, owner: string): boolean {
+  const prepared = `${lock}.${randomUUID()}.tmp`;
+  writeFileSync(prepared, owner);
+  try {
+    try {
+      // A link appears together with its content, so a crash leaves no lock without an owner.
+      linkSync(prepared, lock);
+    } catch {
+      // The lock exists, or the file system has no links.
+      writeFileSync(lock, owner, { flag: "wx" });
+    }
+    return true;
+  } catch (error) {
+    if (hasCode(error, "EEXIST")) return false;
+    throw error;
+  } finally {
+    rmSync(prepared, { force: true });
+  }
+}
+
+/** False when the lock is live. */
+function removeStaleLock(lock: string): boolean {
+  try {
+    const owner = readFileSync(lock, "utf8");
+    if (!isStale(owner, statSync(lock).mtimeMs)) return false;
+    // Another program may have replaced the stale lock meanwhile; its lock is put back.
+    const removed = `${lock}.${randomUUID()}.tmp`;
+    renameSync(lock, removed);
+    const wasStale = readFileSync(removed, "utf8") === owner;
+    if (wasStale) rmSync(removed);
+    else renameSync(removed, lock);
+    return wasStale;
+  } catch (error) {
+    if (hasCode(error, "ENOENT")) return true; // released meanwhile
+    throw error;
+  }
+}
+
+function isStale(owner: string, modifiedMs: number): boolean {
+  const { pid, computer, time } = readOwner(owner);
+  const lockedMs = Date.parse(String(time)) || modifiedMs;
+  if (Date.now() - lockedMs > staleAfterMs) return true;
+  return computer === hostname() && typeof pid === "number" && !isRunning(pid);
+}
+
+/** The lock of an earlier version is empty. */
+function readOwner(text: string): Record<string, unknown> {
+  try {
+    return readRecord(JSON.parse(text));
+  } catch {
+    return {};
+  }
+}
+
+function isRunning(pid: number): boolean {
+  try {
+    return process.kill(pid, 0); // signal 0 only asks
+  } catch (error) {
+    return !hasCode(error, "ESRCH");
+  }
+}

@@ -1,0 +1,67 @@
+import { atomic } from "../durableFiles";
+import { euroText, type SourceInvoice } from "../invoiceAmounts";
+import { localDate, localDay, localYear } from "../localDate";
+import { entryFile, type FiscalLedgerEntry, folderFor, readEntry } from "./ledgerFiles";
+import { nextNumber } from "./nextNumber";
+import type { FiscalDraft } from "./normalizeDraft";
+import { withNumberingLock } from "./numberingLock";
+import type { SavedInvoice } from "./savedInvoices";
+
+export interface Reservation<Entry = FiscalLedgerEntry> {
+  folder: string;
+  invoice: Entry;
+}
+
+export const invoiceNumber = (sequence: number, { premise, device }: FiscalDraft): string =>
+  `${sequence}/${premise}/${device}`;
+
+/** Gives a draft its legal number, or finds the one it has. The entry is on the disk on return. */
+export function reserve(
+  directory: string,
+  draft: FiscalDraft,
+  source: SourceInvoice,
+  now: Date,
+  saved: readonly SavedInvoice[] = [],
+): Reservation {
+  return withNumberingLock(directory, () => reserveUnlocked(directory, draft, source, now, saved));
+}
+
+/** The caller holds the lock. */
+export function reserveUnlocked(
+  directory: string,
+  draft: FiscalDraft,
+  source: SourceInvoice,
+  now: Date,
+  saved: readonly SavedInvoice[] = [],
+): Reservation {
+  const folder = folderFor(directory, draft.fiscalDraftId);
+  const existing = readEntry(folder);
+  if (existing) {
+    if (existing.fingerprint !== draft.fingerprint) {
+      throw new Error(
+        "Ovaj račun već ima rezerviran broj s drugim podacima. Nemoj mijenjati račun nakon pokrenutog slanja.",
+      );
+    }
+    return { folder, invoice: existing };
+  }
+
+  const issueDate = localDay(now);
+  if (source.issueDate !== issueDate) {
+    throw new Error("Za novi račun datum izdavanja mora biti današnji datum.");
+  }
+  const sequence = nextNumber(directory, draft, now, saved);
+  const invoice: FiscalLedgerEntry = {
+    environment: "PRODUCTION",
+    ...draft,
+    sequence,
+    year: localYear(now),
+    number: invoiceNumber(sequence, draft),
+    issuedAt: localDate(now),
+    issueDate,
+    amount: euroText(draft.totalCents),
+    documentId: source.id || draft.fiscalDraftId,
+    source: structuredClone(source),
+  };
+  atomic(entryFile(folder), invoice);
+  return { folder, invoice };
+}

@@ -1,0 +1,22 @@
+import { randomUUID } from "node:crypto";
+import type { SourceInvoice } from "../../desktop/fiscal/invoiceAmounts";
+import { localDay } from "../../desktop/fiscal/localDate";
+
+export const issuerOib = "12345678903";
+export const otherOib = "69435151530";
+
+/** A new draft of today: 100 € and 25 % VAT. */
+export function sampleInvoice(change: SourceInvoice = {}): SourceInvoice {
+  return {
+    fiscalDraftId: randomUUID(),
+    number: "R-2026-0001",
+    issueDate: localDay(new Date()),
+    issuerOib,
+    premise: "POS1",
+    device: "1",
+    customerName: "Ana Kovač",
+    business: { oib: issuerOib, inVatSystem: true },
+    lines: [{ kind: "custom", lineId: "1", name: "Kuhinja", unitPrice: "100", kpd: "" }],
+    ...change,
+  };
+}
