@@ -1,0 +1,135 @@
+import { isPremiseMark } from "../../../page/sales/invoiceRules/fiscalRegisters";
+import type { FiscalProductionResult } from "../../../page/sales/salesRecords";
+import { errorText } from "../../../page/shell/errorText";
+import type { Host } from "../../channel";
+import { readText } from "../../readRequest";
+import type { SourceInvoice } from "../invoiceAmounts";
+import { folderFor, ledgerDirectory, readEntry } from "../ledger/ledgerFiles";
+import { nextNumber } from "../ledger/nextNumber";
+import { type FiscalDraft, normalizeDraft } from "../ledger/normalizeDraft";
+import { invoiceNumber } from "../ledger/reserve";
+import { invoicesFolder, savedInvoices } from "../ledger/savedInvoices";
+import {
+  type BridgeOf,
+  openSmallWindow,
+  refused,
+  type SmallWindowKind,
+  sendFailure,
+} from "../smallWindow";
+import { readCertificate } from "./certificateStore";
+import { pendingDocument } from "./invoiceDocuments";
+import { type IssuedInvoice, issueInvoice } from "./issueInvoice";
+
+const productionWindow: SmallWindowKind = {
+  page: "production",
+  title: "Veltrano — Fiskalizacija računa",
+  width: 740,
+  height: 750,
+  partitionPrefix: "vt-fiscal-production-",
+  bridgeName: "fiscalProduction",
+  channelPrefix: "veltrano:fiscal-production-",
+  refusal: "Nedopušten izvor fiskalizacije.",
+  alreadyOpenMessage: "Prozor za fiskalizaciju već je otvoren.",
+};
+
+export type ProductionBridge = BridgeOf<ReturnType<typeof createSession>["requests"]>;
+
+/** One for the whole program: a send outlives its window when the browser is killed. */
+let activeSend = false;
+
+/** Resolves when the invoice is fiscalised, or when the window is closed before that. */
+export async function openFiscalProduction(
+  host: Host,
+  invoice: SourceInvoice,
+): Promise<FiscalProductionResult> {
+  const source = { ...structuredClone(invoice), premise: invoice.premise || "POS1" };
+  const draft = await normalizeDraft(source);
+  return openSmallWindow<FiscalProductionResult>(host, productionWindow, (deliver) =>
+    createSession(host, source, draft, deliver),
+  );
+}
+
+function createSession(
+  host: Host,
+  invoice: SourceInvoice,
+  openedDraft: FiscalDraft,
+  deliver: (issued: IssuedInvoice) => void,
+) {
+  const { folders } = host.shell;
+  const directory = ledgerDirectory(folders);
+  const reservation = () => readEntry(folderFor(directory, openedDraft.fiscalDraftId));
+  const earlier = reservation();
+  const { premise, device } = earlier ?? openedDraft;
+  let source = { ...invoice, premise, device };
+  let started = earlier !== null;
+
+  /** A preview: it reserves nothing. */
+  function numberOf(draft: FiscalDraft): string {
+    const reserved = reservation();
+    if (!reserved) {
+      const saved = savedInvoices(invoicesFolder(folders));
+      return invoiceNumber(nextNumber(directory, draft, new Date(), saved), draft);
+    }
+    if (reserved.fingerprint !== draft.fingerprint) {
+      throw new Error(
+        "Podaci se razlikuju od već pokrenutog računa. Učitaj spremljeni račun za ponovni pokušaj.",
+      );
+    }
+    return reserved.number;
+  }
+
+  async function state() {
+    const draft = await normalizeDraft(source);
+    const { premise, issuerOib, customerName: customer, totalCents, lines, vat, payment } = draft;
+    const shown = { premise, issuerOib, customer, totalCents, lines, vat, payment };
+    return { number: numberOf(draft), ...shown, ...(await certificateState(issuerOib, host)) };
+  }
+
+  async function changePremise(value: unknown) {
+    if (started || activeSend) {
+      throw new Error("Poslovni prostor nije moguće mijenjati nakon pokrenutog slanja.");
+    }
+    if (!isPremiseMark(readText(value))) throw new Error("Provjeri oznaku prostora.");
+    source = { ...source, premise: readText(value) };
+    return state();
+  }
+
+  async function send() {
+    if (activeSend) return refused("Slanje računa već traje.");
+    activeSend = true;
+    try {
+      const draft = await normalizeDraft(source);
+      const credentials = await readCertificate(draft.issuerOib, host);
+      started = true;
+      const receipt = await issueInvoice(draft, source, credentials, host);
+      deliver(receipt);
+      return { ok: true as const, receipt };
+    } catch (error) {
+      return sendFailure(error);
+    } finally {
+      activeSend = false;
+    }
+  }
+
+  function resultOnClose(): FiscalProductionResult {
+    try {
+      const entry = reservation();
+      return entry && { pending: true, document: pendingDocument(entry.source, entry) };
+    } catch {
+      return null; // the next attempt reports the unreadable ledger
+    }
+  }
+
+  const requests = { state, premise: changePremise, send };
+  return { requests, isBusy: () => activeSend, resultOnClose };
+}
+
+async function certificateState(oib: string, host: Host) {
+  try {
+    const { subject, validTo } = (await readCertificate(oib, host)).metadata;
+    const expiry = new Date(validTo).toLocaleDateString("hr-HR");
+    return { certificate: `${subject} · ${expiry}`, certificateError: "" };
+  } catch (error) {
+    return { certificate: "", certificateError: errorText(error) };
+  }
+}
