@@ -3,6 +3,11 @@ import { copyText, readText } from "./channels/clipboard";
 import { confirmProjectExit } from "./channels/confirmProjectExit";
 import { loadInvoices, loadOffers, saveFile, storageInfo } from "./channels/documents";
 import {
+  loadFiscalCertificate,
+  openFiscalDemo,
+  openFiscalProduction,
+} from "./channels/fiscalisation";
+import {
   checkEracunProvider,
   exportAnnualAccounting,
   exportInvoicesForAccounting,
@@ -11,9 +16,6 @@ import {
   issueEposlovanjeDemo,
   listIncomingInvoices,
   loadAccounting,
-  loadFiscalCertificate,
-  openFiscalDemo,
-  openFiscalProduction,
   openMicroInvoice,
   saveAccounting,
   saveEposlovanjeKey,

@@ -1,10 +1,11 @@
-import { mkdtempSync, rmSync } from "node:fs";
+import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "puppeteer-core";
 import { build } from "vite";
 import { programIn } from "../desktop/main";
 import { createBrowserShell } from "../desktop/platform/browserShell";
+import { createSecretKeeper } from "../desktop/platform/createSecretKeeper";
 import type { PowerEvent, Shell, SystemFolders } from "../desktop/platform/shell";
 import { startDesktop } from "../desktop/startDesktop";
 import { findOrInstallBrowser } from "../scripts/setup/browser.mjs";
@@ -17,6 +18,8 @@ export interface OpenProgram {
   folders: SystemFolders;
   /** What the user answers in the system's dialogs. Nothing: the dialog is cancelled. */
   answers: { savePath?: string; openPath?: string; folder?: string; button?: number };
+  /** Runs an action that makes the host open another window, and returns that window's page. */
+  windowOpenedBy(action: () => Promise<unknown>): Promise<Page>;
   /** The computer is locked, wakes up and the like. */
   sendPowerEvent(event: PowerEvent): void;
   /** Where the page's downloads go. */
@@ -37,12 +40,15 @@ export async function openProgram({
   port = 0,
   headless = true,
   tool,
+  configuration = {},
 }: {
   folder?: string;
   port?: number;
   headless?: boolean;
   /** A module for measuring: built with the page, whose state it shares, and served as /tool.js. */
   tool?: string;
+  /** Members that replace those of the configuration file, such as a stand-in service's addresses. */
+  configuration?: object;
 } = {}): Promise<OpenProgram> {
   const home = folder ?? mkdtempSync(join(tmpdir(), "veltrano-"));
   const builtPage = join(home, "page");
@@ -61,6 +67,11 @@ export async function openProgram({
       },
     },
   });
+  await build({
+    configFile: join(root, "vite.fiscal.config.ts"),
+    logLevel: "error",
+    build: { outDir: join(builtPage, "fiscal") },
+  });
 
   const appData = join(home, "appData");
   const downloads = join(home, "Downloads");
@@ -74,8 +85,14 @@ export async function openProgram({
   const powerListeners: ((event: PowerEvent) => void)[] = [];
   const errors: string[] = [];
   let page: Page | undefined;
+  const windowListeners: ((page: Page) => void)[] = [];
+  const keyFile = join(home, "key"); // stands in for the system's key store
   const shell: Shell = {
     ...browserShell,
+    secrets: createSecretKeeper({
+      read: async () => (existsSync(keyFile) ? readFileSync(keyFile) : null),
+      write: async (key) => writeFileSync(keyFile, key),
+    }),
     async openWindow(options) {
       const window = await browserShell.openWindow(options);
       if (page === undefined) {
@@ -93,6 +110,7 @@ export async function openProgram({
           errors.push(isMissing ? `${message.text()} ${url}` : message.text());
         });
       }
+      windowListeners.shift()?.(window.page);
       return window;
     },
     askSavePath: async () => answers.savePath ?? null,
@@ -104,8 +122,13 @@ export async function openProgram({
   const program = programIn(root);
   const desktop = await startDesktop(
     shell,
-    // The solver has a build of its own.
-    { ...program, pageFolders: [builtPage, join(root, "assets"), join(root, "dist", "page")] },
+    {
+      ...program,
+      // The solver has a build of its own.
+      pageFolders: [builtPage, join(root, "assets"), join(root, "dist", "page")],
+      readConfiguration: () =>
+        JSON.stringify({ ...JSON.parse(program.readConfiguration()), ...configuration }),
+    },
     { port },
   );
   if (!page) throw new Error("The main window has not opened.");
@@ -116,6 +139,16 @@ export async function openProgram({
     folders,
     answers,
     downloads,
+    async windowOpenedBy(action) {
+      const opened = new Promise<Page>((resolve) => windowListeners.push(resolve));
+      await action();
+      const window = await opened;
+      window.setDefaultTimeout(60_000);
+      await window.waitForFunction(
+        () => document.readyState === "complete" && location.pathname !== "/window.html",
+      );
+      return window;
+    },
     sendPowerEvent(event) {
       for (const listener of powerListeners) listener(event);
     },

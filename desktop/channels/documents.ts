@@ -8,6 +8,7 @@ import {
   storageRoot,
 } from "../documentFolders";
 import { backupMark, keepBackup, lastComponent, writeWhole } from "../files";
+import { recoverPendingInvoices } from "../fiscal/production/recoverPendingInvoices";
 import type { SystemFolders } from "../platform/shell";
 import { readRecord, readText } from "../readRequest";
 
@@ -102,7 +103,10 @@ export const loadInvoices = channel({
   name: "ombrel:load-invoices",
   refusal: "Nedopušten izvor računa.",
   read: nothing,
-  handle: (_request, { shell }) => storedDocuments(shell.folders, "invoices"),
+  handle(_request, { shell }) {
+    recoverPendingInvoices(shell.folders);
+    return storedDocuments(shell.folders, "invoices");
+  },
 });
 
 function storedDocuments(

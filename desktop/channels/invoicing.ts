@@ -7,7 +7,7 @@ import { channel } from "../channel";
 function planned(
   name: `veltrano:${string}`,
   refusal: string,
-  subject: "Fiskalizacija" | "Evidencija računa" | "Godišnje knjigovodstvo" | "Slanje e-računa",
+  subject: "Evidencija računa" | "Godišnje knjigovodstvo" | "Slanje e-računa",
 ) {
   return channel({
     name,
@@ -74,17 +74,4 @@ export const openMicroInvoice = planned(
   "veltrano:open-micro-invoice",
   "Nedopušten izvor prijenosa.",
   "Slanje e-računa",
-);
-
-const fiscal = "Nedopušten izvor fiskalizacije.";
-export const openFiscalDemo = planned("veltrano:open-fiscal-demo", fiscal, "Fiskalizacija");
-export const loadFiscalCertificate = planned(
-  "veltrano:load-fiscal-certificate",
-  "Nedopušten izvor certifikata.",
-  "Fiskalizacija",
-);
-export const openFiscalProduction = planned(
-  "veltrano:open-fiscal-production",
-  fiscal,
-  "Fiskalizacija",
 );

@@ -1,9 +1,13 @@
 import type { CDPSession, Page } from "puppeteer-core";
 import { captureDownload } from "./captureDownload";
-import { closeForeignPopups } from "./closeForeignPopups";
 import { connectBridge } from "./connectBridge";
 import type { ShellWindow, WindowOptions } from "./shell";
-import { filterPageRequests, filterPopups, keepOpenWhileBusy } from "./windowRules";
+import {
+  closeForeignPopups,
+  filterPageRequests,
+  filterPopups,
+  keepOpenWhileBusy,
+} from "./windowRules";
 
 /** One window of the browser, driven through its own session. */
 export interface BrowserWindow extends ShellWindow {
@@ -119,7 +123,7 @@ export async function createBrowserWindow(
     await stayOnPage(session, mainFrameId, () => ownPage);
   }
   if (sandbox) {
-    filterPopups(page, session, sandbox, async (popupPage) => {
+    filterPopups(page, sandbox, async (popupPage) => {
       const popup = await createBrowserWindow(popupPage, { ...options, bridge: undefined });
       for (const listener of popupListeners) listener(popup);
       await popupPage.browser().setWindowBounds(await popupPage.windowId(), {
@@ -128,7 +132,7 @@ export async function createBrowserWindow(
       });
     });
   } else if (bridge) {
-    await closeForeignPopups(page, ownPage.origin);
+    await closeForeignPopups(page.browser(), ownPage.origin);
   }
   parent?.onClosed(() => {
     if (!isBusy?.()) window.close().catch(() => {}); // the whole browser can be closing

@@ -5,8 +5,8 @@ export const secureUrl = (address: string): boolean =>
   URL.canParse(address) && new URL(address).protocol === "https:";
 
 /**
- * Stops every page request of a sandbox's browser that its rule forbids. It works for the whole
- * browser, because a pop-up sends its first request before the host knows its window.
+ * Stops every page request of a sandbox's browser that its rule forbids. It listens to the whole
+ * browser, because a pop-up sends its first request before a session of its own can be attached.
  */
 export async function restrictPages(
   browser: Browser,
@@ -18,19 +18,46 @@ export async function restrictPages(
       ? secureUrl(address) || address === firstPage
       : new URL(address).origin === new URL(firstPage).origin;
   const session = await browser.target().createCDPSession();
-  await filterPageRequests(session, isAllowed);
+  await filterPageRequests(session, async (address, frameId) => {
+    if (isAllowed(address)) return true;
+    // A pop-up whose first page is refused would stay open and blank.
+    const popup = await popupOf(session, frameId);
+    if (popup?.url === "") await session.send("Target.closeTarget", { targetId: frameId });
+    return false;
+  });
+}
+
+/**
+ * Closes every window that a page opens at another origin, before its request leaves. Print windows
+ * are empty pages and send none.
+ */
+export async function closeForeignPopups(browser: Browser, ownOrigin: string): Promise<void> {
+  const session = await browser.target().createCDPSession();
+  await filterPageRequests(session, async (address, frameId) => {
+    if (new URL(address).origin === ownOrigin || !(await popupOf(session, frameId))) return true;
+    await session.send("Target.closeTarget", { targetId: frameId });
+    return false;
+  });
+}
+
+async function popupOf(browserSession: CDPSession, frameId: string) {
+  const { targetInfos } = await browserSession.send("Target.getTargets");
+  // A window's main frame has the id of its target.
+  return targetInfos.find(({ targetId, openerId }) => targetId === frameId && openerId);
 }
 
 /** A refused navigation leaves the current page in place. Redirects are checked one by one. */
 export async function filterPageRequests(
   session: CDPSession,
-  isAllowed: (address: string, frameId: string) => boolean,
+  isAllowed: (address: string, frameId: string) => boolean | Promise<boolean>,
 ): Promise<void> {
+  async function answer(requestId: string, address: string, frameId: string): Promise<void> {
+    if (await isAllowed(address, frameId))
+      await session.send("Fetch.continueRequest", { requestId });
+    else await session.send("Fetch.failRequest", { requestId, errorReason: "Aborted" });
+  }
   session.on("Fetch.requestPaused", ({ requestId, request, frameId }) => {
-    const answer = isAllowed(request.url, frameId)
-      ? session.send("Fetch.continueRequest", { requestId })
-      : session.send("Fetch.failRequest", { requestId, errorReason: "Aborted" });
-    answer.catch(() => {}); // the request can have ended by itself
+    answer(requestId, request.url, frameId).catch(() => {}); // the request can have ended by itself
   });
   await session.send("Fetch.enable", {
     patterns: [{ resourceType: "Document", requestStage: "Request" }],
@@ -40,18 +67,13 @@ export async function filterPageRequests(
 /** Closes the pop-ups that the sandbox forbids and passes the others to `adopt`. */
 export function filterPopups(
   page: Page,
-  session: CDPSession,
   { allow }: Sandbox,
   adopt: (popup: Page) => Promise<void>,
 ): void {
-  // A new pop-up is still blank; its address is known only from the opener's event.
-  const addresses: string[] = [];
-  session.on("Page.windowOpen", ({ url }) => addresses.push(url));
   page.on("popup", (popup) => {
-    const address = addresses.shift() ?? "";
     if (!popup) return;
-    const handled = allow === "https" && secureUrl(address) ? adopt(popup) : popup.close();
-    handled.catch(() => {}); // a pop-up can close itself at once
+    const isAllowed = allow === "https" && secureUrl(popup.target().url());
+    (isAllowed ? adopt(popup) : popup.close()).catch(() => {}); // it can close itself at once
   });
 }
 

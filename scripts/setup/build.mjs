@@ -18,6 +18,7 @@ const sources = [
   "package-lock.json",
   "vite.config.ts",
   "vite.desktop.config.ts",
+  "vite.fiscal.config.ts",
   "vite.solver.config.ts",
 ];
 
@@ -30,8 +31,8 @@ export function buildProgram(root) {
   console.log("Gradim program…");
   const began = Date.now();
   rmSync(stamp, { force: true });
-  // The page's build empties its folder, into which the solver's then goes.
-  for (const step of ["build:page", "build:desktop", "build:solver"]) {
+  // The page's build empties its folder, into which the small windows' and the solver's then go.
+  for (const step of ["build:page", "build:desktop", "build:fiscal", "build:solver"]) {
     if (!run("npm", ["run", "--silent", step, "--", "--logLevel=error"], { cwd: root }))
       return false;
   }

@@ -18,7 +18,10 @@ export async function trustedCAs(host: FiscalHost): Promise<string[]> {
 }
 
 /** `authorities` are those of `trustedCAs`. */
-export function hasDemoChain(certificate: X509Certificate, authorities: readonly string[]): boolean {
+export function hasDemoChain(
+  certificate: X509Certificate,
+  authorities: readonly string[],
+): boolean {
   return authorities
     .slice(0, 2)
     .some((authority) => verifyChain([certificate, new X509Certificate(authority)], new Date()));

@@ -66,7 +66,13 @@ function demoRequests(host: Host, draft: DemoFiscalDraft, deliver: (sent: Fiscal
       if (choice.file() === "") return refused("Odaberi DEMO certifikat.");
       busy = true;
       try {
-        const receipt = await sendDraft(demoDirectory(folders), draft, choice.file(), password, host);
+        const receipt = await sendDraft(
+          demoDirectory(folders),
+          draft,
+          choice.file(),
+          password,
+          host,
+        );
         deliver(receipt);
         return { ok: true as const, receipt };
       } catch (error) {

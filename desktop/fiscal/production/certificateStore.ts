@@ -27,7 +27,10 @@ export async function saveCertificate(
 }
 
 /** Repeats every check, so that an expired certificate is never used. */
-export async function readCertificate(oib: string, host: FiscalHost): Promise<InspectedCredentials> {
+export async function readCertificate(
+  oib: string,
+  host: FiscalHost,
+): Promise<InspectedCredentials> {
   const { secrets } = host.shell;
   if (!(await secrets.isAvailable())) throw new Error("Windows zaštita certifikata nije dostupna.");
   const path = certificatePath(oib, host);
@@ -41,7 +44,8 @@ export async function readCertificate(oib: string, host: FiscalHost): Promise<In
       "Spremljeni certifikat nije moguće otključati na ovom Windows korisničkom računu. Učitaj ga ponovno.",
     );
   }
-  if (stored.version !== 1 || stored.oib !== oib) throw new Error("Certifikat pripada drugom OIB-u.");
+  if (stored.version !== 1 || stored.oib !== oib)
+    throw new Error("Certifikat pripada drugom OIB-u.");
   const bytes = Buffer.from(readText(stored.p12), "base64");
   return inspect(bytes, readText(stored.password), oib, new Date(), host);
 }

@@ -27,7 +27,10 @@ const certificateWindow: SmallWindowKind = {
 export type CertificateBridge = BridgeOf<ReturnType<typeof certificateRequests>>;
 
 /** Resolves at the first successful save; with null when the window is closed without one. */
-export async function openCertificate(host: Host, oib: string): Promise<CertificateMetadata | null> {
+export async function openCertificate(
+  host: Host,
+  oib: string,
+): Promise<CertificateMetadata | null> {
   if (!validOib(oib)) throw new Error("U postavkama upiši ispravan OIB obrta.");
   return openSmallWindow<CertificateMetadata | null>(host, certificateWindow, (deliver) => ({
     requests: certificateRequests(host, oib, deliver),
@@ -35,7 +38,11 @@ export async function openCertificate(host: Host, oib: string): Promise<Certific
   }));
 }
 
-function certificateRequests(host: Host, oib: string, deliver: (saved: CertificateMetadata) => void) {
+function certificateRequests(
+  host: Host,
+  oib: string,
+  deliver: (saved: CertificateMetadata) => void,
+) {
   const choice = createCertificateChoice(host.shell, {
     title: "Učitaj produkcijski certifikat",
     filter: "Certifikat za fiskalizaciju",

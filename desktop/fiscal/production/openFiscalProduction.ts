@@ -81,7 +81,7 @@ function createSession(
   async function state() {
     const draft = await normalizeDraft(source);
     const { premise, issuerOib, customerName: customer, totalCents, lines, vat, payment } = draft;
-    const shown = { premise, issuerOib, customer, totalCents, lines, vat, payment };
+    const shown = { premise, issuerOib, customer, totalCents, lines, vat, payment, started };
     return { number: numberOf(draft), ...shown, ...(await certificateState(issuerOib, host)) };
   }
 
