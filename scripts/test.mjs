@@ -7,6 +7,7 @@ import { findOrInstallBrowser, installDialogs } from "./setup/browser.mjs";
 import { buildProgram } from "./setup/build.mjs";
 import { startDisplay } from "./setup/display.mjs";
 import { installPackages } from "./setup/packages.mjs";
+import { installPaperTools } from "./setup/paperTools.mjs";
 import { root } from "./setup/root.mjs";
 import { run } from "./setup/run.mjs";
 import { tryStart } from "./setup/tryStart.mjs";
@@ -16,6 +17,7 @@ const scratch = mkdtempSync(join(tmpdir(), "veltrano-test-"));
 installPackages(root);
 findOrInstallBrowser(root);
 installDialogs();
+installPaperTools();
 const display = await startDisplay();
 
 let passed = 0;

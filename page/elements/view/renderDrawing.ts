@@ -227,6 +227,8 @@ function roundBody({
   mesh.position.set(centre.x, centre.y, centre.z);
   mesh.castShadow = true;
   mesh.receiveShadow = true;
+  // The geometry is turned, not the mesh, so its axis can't be read from the matrix.
+  mesh.userData.roundAxis = axis;
   if (technicalRole) mesh.userData.technicalRole = technicalRole;
   return mesh;
 }

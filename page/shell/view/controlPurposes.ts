@@ -6,8 +6,6 @@ export const controlPurposes: Record<string, string> = {
   // header and menus
   importHardware: "Uvezi element iz Piecewrighta u projekt",
   "[data-cnc-format]": "Izvezi odabrani element za ovaj CNC stroj",
-  workOrder: "Izvezi skice elemenata za radni nalog",
-  technicalDrawing: "Izvezi tehnički nacrt projekta u PDF",
   offers: "Napiši ponudu",
   invoices: "Napiši račun",
   '[data-home="offer"]': "Napiši ponudu",
@@ -20,6 +18,4 @@ export const controlPurposes: Record<string, string> = {
   saveInvoice: "Spremi račun",
   loadFiscalCertificate: "Učitaj certifikat za fiskalizaciju",
   addBusinessRegister: "Dodaj blagajnu u popis",
-  exportWorkOrderPdf: "Izvezi označene skice u PDF",
-  exportTechnicalPdf: "Izvezi tehnički nacrt u PDF",
 };

@@ -1,0 +1,108 @@
+import { BoxGeometry, Group, Mesh } from "three";
+import { expect, test, vi } from "vitest";
+import { benchProject } from "../../../../scripts/bench/benchProject";
+import { sampleCabinet } from "../../../../scripts/gallery/sampleItems";
+import { recordPdf } from "../../../../tests/recordPdf";
+import { rebuildScene } from "../../../elements/view/rebuildScene";
+import { withFrontsShut } from "../../../elements/view/withFrontsShut";
+import type { ProjectItem } from "../../../shell/project/projectRecord";
+import { furnitureItems } from "../../../shell/project/projectSummary";
+import { workspace } from "../../../shell/view/workspaceState";
+import { showOpenElements } from "../../../workspace/view/openState";
+import { toggleWireframe } from "../../../workspace/view/viewAids";
+import { drawOrthographicView } from "../../dimensions/drawOrthographicView";
+import { sizeOn, sizesText } from "../modelRecords";
+import { collectConstructionParts } from "./collectConstructionParts";
+import { elementExtents } from "./elementExtents";
+import { modelsOf } from "./modelMeshes";
+import { technicalViewSegments, wireframeSegments } from "./viewSegments";
+
+vi.stubGlobal("document", {
+  getElementById: () => null,
+  createElementNS: () => ({ addEventListener() {}, removeEventListener() {} }),
+});
+// Fittings stay unloaded: the papers don't count them.
+vi.stubGlobal("Request", class {});
+vi.stubGlobal("fetch", () => new Promise(() => {}));
+
+function build(...items: ProjectItem[]): ProjectItem[] {
+  workspace.currentProject = { name: "Test", selected: null, items };
+  rebuildScene();
+  return items;
+}
+
+/** The front view in the box of an A4 page. */
+function frontView(items: ProjectItem[]) {
+  const { document, texts, rectangles } = recordPdf("landscape");
+  drawOrthographicView(document, technicalViewSegments(items)!, 11, 275, 48, 137, "x", "y", false, {
+    ...{ items, reverseHorizontal: true, dimensionLayout: "front" },
+    constructionParts: collectConstructionParts(modelsOf(items), items),
+  });
+  const [[, , width, height]] = rectangles;
+  const outside = texts.filter(({ x, y }) => x < 11 || x > 286 || y < 48 || y > 185);
+  return { width, height, outside, labels: texts.map(({ text }) => text) };
+}
+
+test.each([
+  ["DOOR", {}, "600/820/580"], // with legs, and the door in front of the carcass
+  ["DOOR", { rotation: 37 }, "600/820/580"],
+  ["UPPER_1", {}, "600/700/350"],
+  ["WARDROBE_PEDESTAL", {}, "453/620/500"], // its height includes the legs
+])("%s %j measures %s", (model, change, sizes) => {
+  const [item] = build(sampleCabinet(model, change));
+  expect(sizesText(elementExtents(item))).toBe(sizes);
+});
+
+test("open fronts, the wire view and CNC markers change no size, and the models stay as they were", () => {
+  const items = build(sampleCabinet("D3L"), sampleCabinet("UPPER_2"));
+  const models = modelsOf(items);
+  const printed = () => ({
+    sizes: items.map(elementExtents),
+    ...withFrontsShut(models, () => ({
+      edges: technicalViewSegments(items),
+      view: frontView(items),
+    })),
+  });
+  const plain = printed();
+
+  workspace.openItemIds = new Set(items.map(({ id }) => id));
+  showOpenElements();
+  toggleWireframe();
+  const markers = new Group().add(new Mesh(new BoxGeometry(3000, 8, 8)));
+  markers.userData.cncDebugMarkers = true;
+  models[0].add(markers);
+  const open = wireframeSegments(items)!;
+  expect(sizeOn(open.bounds, "z")).toBe(580 + 360);
+  expect(printed()).toEqual(plain);
+  expect(wireframeSegments(items)).toEqual(open);
+  toggleWireframe();
+});
+
+test("a pantry's shelves and back are dashed, its doors are not", () => {
+  const edges = technicalViewSegments(build(sampleCabinet("HIGH_PANTRY")))!;
+  const flagged = (flags: boolean[] = []) => edges.segments.filter((_, index) => flags[index]);
+  expect(flagged(edges.shelfEdges)).toHaveLength(4 * 12);
+  expect(flagged(edges.shelfEdges).every(([a, b]) => Math.abs(a.y - b.y) < 19)).toBe(true);
+  expect(flagged(edges.fullBackEdges).length).toBeGreaterThan(0);
+});
+
+test("a wall unit is measured from the floor and still drawn large", () => {
+  const { labels, height, outside } = frontView(build(sampleCabinet("UPPER_1")));
+  expect(labels.slice(0, 2)).toEqual(["600 mm", "2100 mm"]);
+  expect(labels).toContain("564 mm");
+  expect(height).toBeGreaterThan(25);
+  expect(outside).toEqual([]);
+});
+
+test("a single pedestal shows its legs", () => {
+  const pedestal = sampleCabinet("WARDROBE_PEDESTAL", { legHeight: 77 });
+  expect(frontView(build(pedestal)).labels).toEqual(expect.arrayContaining(["620 mm", "77 mm"]));
+  expect(frontView(build(pedestal, sampleCabinet("UPPER_1"))).labels).not.toContain("77 mm");
+});
+
+test("a kitchen's many dimensions stay on the page and leave room for the drawing", () => {
+  const { labels, width, outside } = frontView(build(...furnitureItems(benchProject(18))));
+  expect(labels).toEqual(expect.arrayContaining(["720 mm", "2100 mm", "596 mm"]));
+  expect(width).toBeGreaterThan(130);
+  expect(outside).toEqual([]);
+});

@@ -1,0 +1,44 @@
+import type { jsPDF } from "jspdf";
+import { baseColors, boundsOf, sizeOn, type ViewSegments } from "../models/modelRecords";
+import { obliqueProjection, type Projection } from "../models/projections";
+import { drawLine, type PaperBox, setPen } from "./paper";
+
+/** Where a wireframe landed on paper. */
+export interface WireframePlacement {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+/** Draws the edges as large as the box allows, centred in it. */
+export function drawProjectedWireframe(
+  document: jsPDF,
+  edges: ViewSegments | null,
+  box: PaperBox,
+  projection?: Projection,
+): WireframePlacement | null {
+  if (!edges?.segments.length) return null;
+  const project = projection ?? obliqueProjection(edges.bounds);
+  const lines = edges.segments.map((segment) => segment.map((end) => ({ ...project(end), z: 0 })));
+  const extent = boundsOf(lines.flat());
+  const [across, up] = [Math.max(1, sizeOn(extent, "x")), Math.max(1, sizeOn(extent, "y"))];
+  const scale = Math.min(box.width / across, box.height / up);
+  const [width, height] = [across * scale, up * scale];
+  const left = box.x + (box.width - width) / 2;
+  const top = box.y + (box.height - height) / 2;
+
+  for (const [index, line] of lines.entries()) {
+    const color = edges.segmentBaseColors?.[index];
+    if (index === 0 || color !== edges.segmentBaseColors?.[index - 1]) {
+      setPen(document, 0.13, color ? baseColors[color] : undefined);
+    }
+    const [from, to] = line.map(({ x, y }) => ({
+      x: left + (x - extent.min.x) * scale,
+      y: top + (extent.max.y - y) * scale,
+    }));
+    drawLine(document, from, to);
+  }
+  setPen(document, 0.13);
+  return { left, top, width, height };
+}

@@ -1,0 +1,36 @@
+import { elementContext } from "../../../elements/view/elementContext";
+import { elementPartList } from "../../../partlists/elementPartList";
+import { furnitureItems } from "../../../shell/project/projectSummary";
+import { safeFileName } from "../../../shell/safeFileName";
+import { workspace } from "../../../shell/view/workspaceState";
+import { elementExtents } from "../../models/view/elementExtents";
+import { wireframeSegments } from "../../models/view/viewSegments";
+import { savePdf } from "../../pdf/view/savePdf";
+import { drawWorkOrder, type WorkOrder } from "../drawWorkOrder";
+
+export interface WorkOrderChoice {
+  withOverview: boolean;
+  itemIds: ReadonlySet<string>;
+}
+
+export function writeWorkOrderPdf(choice: WorkOrderChoice): Promise<void> {
+  const fileName = `${safeFileName(workspace.currentProject.name)}-radni-nalog.pdf`;
+  return savePdf(fileName, (letterhead) => drawWorkOrder(readWorkOrder(choice), letterhead));
+}
+
+/** Reads everything at once: the project may change while the pages are drawn. */
+function readWorkOrder({ withOverview, itemIds }: WorkOrderChoice): WorkOrder {
+  const context = elementContext();
+  const { project } = context;
+  return {
+    overview: withOverview ? { project, edges: wireframeSegments(project.items) } : null,
+    elements: furnitureItems(project)
+      .filter(({ id }) => itemIds.has(String(id)))
+      .map((item) => ({
+        item,
+        sizes: elementExtents(item),
+        edges: wireframeSegments([item]),
+        partList: elementPartList(item, context),
+      })),
+  };
+}

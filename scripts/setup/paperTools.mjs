@@ -1,0 +1,8 @@
+import { findProgram, installOnDebian } from "./browser.mjs";
+
+/** The programs with which the tests read PDFs. */
+export const hasPaperTools = () => ["qpdf", "pdftotext"].every((name) => findProgram([name]));
+
+export function installPaperTools() {
+  if (!hasPaperTools()) installOnDebian("qpdf", "poppler-utils");
+}
