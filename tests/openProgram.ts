@@ -95,12 +95,12 @@ export async function openProgram({
     }),
     async openWindow(options) {
       const window = await browserShell.openWindow(options);
+      // Test runners wrap named functions in a helper that a page doesn't have.
+      await window.page.evaluateOnNewDocument("globalThis.__name = (value) => value");
       if (page === undefined) {
         page = window.page;
         page.setDefaultTimeout(60_000);
         await window.saveDownloadsTo(downloads);
-        // Test runners wrap named functions in a helper that a page doesn't have.
-        await page.evaluateOnNewDocument("globalThis.__name = (value) => value");
         page.on("pageerror", (error) => errors.push(String(error)));
         page.on("console", (message) => {
           if (message.type() !== "error") return;

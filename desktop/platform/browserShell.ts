@@ -72,6 +72,7 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
       protocolTimeout: 0, // a request waits as long as its user looks at a dialog
       args: [
         ...windowArguments(window),
+        ...(await positionArguments(window)),
         ...sandboxArguments,
         "--lang=hr",
         "--disk-cache-size=1", // a new version must never show an old page
@@ -171,6 +172,16 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
       await Promise.all(profileRemovals);
     },
   };
+}
+
+/** Centres a window over its parent. */
+async function positionArguments({ parent, width, height }: WindowOptions): Promise<string[]> {
+  if (!parent) return [];
+  const position = await parent.evaluate(`[
+    screenX + Math.max(0, outerWidth - ${width}) / 2,
+    screenY + Math.max(0, outerHeight - ${height}) / 2,
+  ].map(Math.round).join()`);
+  return [`--window-position=${position}`];
 }
 
 /** Counts the windows that pages opened too, such as one that is being printed. */

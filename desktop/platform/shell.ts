@@ -74,7 +74,7 @@ export interface WindowOptions {
   pageAsksBeforeClosing?: boolean;
   /** While it returns true, the user can't close or reload the window. */
   isBusy?(): boolean;
-  /** The window closes with its parent, unless it is busy then. */
+  /** The window opens over its parent and closes with it, unless it is busy then. */
   parent?: ShellWindow;
   sandbox?: Sandbox;
   bridge?: WindowBridge;

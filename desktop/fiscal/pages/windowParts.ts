@@ -56,7 +56,7 @@ export function showInvoice(invoice: ShownInvoice, dash: string): void {
   showText("issuerOib", invoice.issuerOib);
   showText("total", euro(invoice.totalCents));
   const rows = invoice.lines.map(({ name, amountCents }) =>
-    el("li", {}, `${name} ${dash} ${euro(amountCents)}`),
+    el("li", {}, `${name.replace(/\s*\n\s*/g, " · ")} ${dash} ${euro(amountCents)}`),
   );
   control("lines").replaceChildren(...rows);
 }
