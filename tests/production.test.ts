@@ -6,7 +6,7 @@ import { openKitchen } from "./openKitchen";
 
 test("a unit is laid out on boards, sawn, priced with the user's own prices and listed", async () => {
   const unit = sampleCabinet("UPPER_1", {
-    ...{ id: "A", x: 500, z: -200, shelfType: "glass", frontMaterial: "U702 ST9" },
+    ...{ id: "A", x: 500, z: -200, shelfType: "glass", frontMaterial: "H1145 ST10" },
   });
   const kitchen = await openKitchen([unit]);
   const { page, textOf, storedText, answers, folders, downloads, errors, close } = kitchen;
@@ -56,8 +56,23 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
     await expect.poll(() => textOf("#optimizerSummary")).toMatch(/^Ne kroji/);
     expect(await pieces()).toBe(all - 1);
     expect(await page.$(`[data-optimizer-piece-key="${key}"]`)).toBeNull();
+    await press("#openCosting");
+    expect(await textOf("#vtCostNotes")).toContain("Dio komada isključen je iz optimizacije");
+    await press("#vtCloseCost");
     await press("#optimizerExclusions details input");
     await expect.poll(pieces).toBe(all);
+
+    // The tip of a piece goes when the sheets scroll.
+    await page.hover("#optimizerSheets [data-optimizer-piece-key]");
+    await page.waitForSelector("#vtPieceHoverTip", { visible: true });
+    await page.$eval("#optimizerSheets", (area) => area.dispatchEvent(new Event("scroll")));
+    await page.waitForSelector("#vtPieceHoverTip", { hidden: true });
+
+    // Only the oak door keeps its grain so far.
+    const grain = await page.$("input#vtOptGrainToggle");
+    expect(await grain!.evaluate(({ checked, indeterminate }) => [checked, indeterminate])).toEqual(
+      [false, true],
+    );
 
     // The grain lock waits for the next run and then holds for every material.
     await press("#vtOptGrainToggle");

@@ -43,6 +43,16 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     await click(1600, 500, -650);
     expect([await textOf("#vtSelectedElementLabel"), await hint()]).toEqual(["D60 1V", "B"]);
 
+    // a right click opens the form, a right drag does not
+    const isFormOpen = () => page.$eval("#elementEditOverlay", (form) => form.checkVisibility());
+    await mouse.down({ button: "right" });
+    await mouse.move(...at(1700, 500, -650));
+    await mouse.up({ button: "right" });
+    expect(await isFormOpen()).toBe(false);
+    await click(1600, 500, -650, "right");
+    expect(await isFormOpen()).toBe(true);
+    await page.click("#saveElementChanges");
+
     // draw by a corner onto the neighbour's corner: carcasses touch, fronts are in line
     await page.click("#chooseMove");
     await mouse.move(...at(1302, 819, -650));
@@ -67,6 +77,16 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     await keyboard.type("150");
     await keyboard.press("Enter");
     await placeOf("B").toEqual([1350, 0, -350, 0]);
+
+    // a free drag up the screen moves a unit along the floor, not into the air
+    await mouse.move(...at(3000, 500, -700));
+    await mouse.down();
+    await mouse.move(...at(3000, 500, -1500));
+    await mouse.up();
+    await expect.poll(async () => (await stored("C")).z).toBeLessThan(-1000);
+    expect((await stored("C")).y).toBe(0);
+    await undo();
+    await click(1350, 500, -650);
 
     // Escape takes a drag back
     await mouse.move(...at(1350, 500, -650));

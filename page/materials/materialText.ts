@@ -49,3 +49,6 @@ export function readTapeText(text: string): TapeText | null {
     decor: match[3] ?? "",
   };
 }
+
+export const withoutThickness = (material: string): string =>
+  material.replace(/\s+\d+(?:[.,]\d+)?\s*mm\s*$/i, "");

@@ -2,7 +2,12 @@ import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord"
 import { contyRetailPriceList, isEggerDecor } from "./decorCatalogs";
 import { findDecorIgnoringCase } from "./decorLibrary";
 import { elgradBoardPriceList } from "./elgradPrices";
-import { type BoardSupplier, readMaterialText, splitSupplierPrefix } from "./materialText";
+import {
+  type BoardSupplier,
+  readMaterialText,
+  splitSupplierPrefix,
+  withoutThickness,
+} from "./materialText";
 import { parsePrice, parseSizeNumber } from "./sizeNumber";
 import { supplierRows } from "./supplierDatabase";
 import { lookupIverpanBoardByArea, lookupIverpanBoardByLength } from "./supplierPrices";
@@ -27,6 +32,8 @@ export interface StockSheet {
   sheetWidth: number | null;
   sheetHeight: number | null;
   supplier: string;
+  /** Without a format: the supplier's table of boards and the "Šifra" of the row that would give one. */
+  missingRow?: { supplier: string; code: string };
   /** Euro per m², for the white back panel. */
   unitPrice?: number;
   stockCode?: string;
@@ -109,10 +116,10 @@ export function resolveSheetFormat(
 }
 
 /** White or other 3 mm hardboard; null for everything else. */
-function resolveHardboardStock(material: string, supplier: string | null): StockSheet | null {
-  const rows = supplier ? supplierRows(`iverali::${supplier}`) : [];
+function resolveHardboardStock(material: string, supplier: string): StockSheet | null {
+  const rows = supplierRows(`iverali::${supplier}`);
   const white = resolveWhiteBackPanelStock(material, supplier, rows);
-  if (white || !supplier) return white;
+  if (white) return white;
   const thickness = /(\d+(?:[.,]\d+)?)\s*mm/i.exec(material)?.[1];
   if (!/\b(lesonit|hdf)\b/i.test(material) || parseSizeNumber(thickness) !== 3) return null;
   const row = rows.find((row) => {
@@ -129,7 +136,6 @@ function resolveHardboardStock(material: string, supplier: string | null): Stock
 }
 
 const upperCode = (decor: string) => decor.trim().toUpperCase();
-const withoutThickness = (material: string) => material.replace(/\s+\d+(?:[.,]\d+)?\s*mm\s*$/i, "");
 
 function isBoardSupplier(text: unknown): text is BoardSupplier {
   return text === "Elgrad" || text === "Conty" || text === "Iverpan";
@@ -140,11 +146,14 @@ const contyByCode = new Map(
   contyRetailPriceList.toReversed().map((decor) => [decor.code.toUpperCase(), decor]),
 );
 
+/** Boards that no supplier is known for are looked up in this one's table. */
+const defaultSupplier = "Elgrad";
+
 /** The sheet of any material text; without a known format both sizes are null. */
 export function lookupBoardStock(material: string, supplier: string | null): StockSheet {
   const prefixed = splitSupplierPrefix(material);
   let seller = prefixed.supplier ?? supplier;
-  const hardboard = resolveHardboardStock(material, seller);
+  const hardboard = resolveHardboardStock(material, seller ?? defaultSupplier);
   if (hardboard) return hardboard;
 
   const exactCode = upperCode(withoutThickness(prefixed.decor));
@@ -154,8 +163,9 @@ export function lookupBoardStock(material: string, supplier: string | null): Sto
     if (isBoardSupplier(decorSupplier)) seller = decorSupplier;
     else if (elgradCodes.has(code) || isEggerDecor(code)) seller = "Elgrad";
   }
-  const rows = seller ? supplierRows(`iverali::${seller}`) : [];
-  const known = resolveSheetFormat(material, seller, rows);
+  const table = seller ?? defaultSupplier;
+  const rows = supplierRows(`iverali::${table}`);
+  const known = resolveSheetFormat(material, table, rows);
   if (known) return known;
 
   if (seller === "Iverpan") {
@@ -164,6 +174,12 @@ export function lookupBoardStock(material: string, supplier: string | null): Sto
     const format = match?.formatMm && orientedFormat(...match.formatMm);
     if (format) return sheet(format, "Iverpan");
   }
+  const unknownSheet = (reason: string): StockSheet => ({
+    sheetWidth: null,
+    sheetHeight: null,
+    supplier: reason,
+    missingRow: { supplier: table, code: withoutThickness(prefixed.decor).trim() },
+  });
   if (seller === "Iverpan" || seller === "Conty") {
     return unknownSheet("format nije upisan ili nije jednoznačan za ovu debljinu");
   }
@@ -172,12 +188,6 @@ export function lookupBoardStock(material: string, supplier: string | null): Sto
     unknownSheet("format nije upisan u katalog za ovu debljinu")
   );
 }
-
-const unknownSheet = (reason: string): StockSheet => ({
-  sheetWidth: null,
-  sheetHeight: null,
-  supplier: reason,
-});
 
 /** From Elgrad's price list, else from the size text of a decor such as "2800x2070 mm". */
 function catalogSheet(

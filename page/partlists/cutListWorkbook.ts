@@ -91,7 +91,7 @@ export function laidOutPartLists(
   const laidOut = lists.map((list, listIndex) => ({
     ...list,
     parts: list.parts
-      .filter(({ qty, w, h }) => qty > 0 && w > 0 && h > 0)
+      .filter(({ qty }) => qty > 0)
       .map((line, index) => ({ ...line, qty: copies.get(`${listIndex}-${index}`) ?? 0 }))
       .filter(({ qty }) => qty > 0),
   }));

@@ -161,8 +161,25 @@ test("only what is cut goes onto the cutting list", () => {
     height: 2600,
     depth: 100,
   };
-  const unknown: CabinetItem = { ...door, id: "3", model: "NEPOZNAT" };
-  const context = contextOf(door, wall, unknown);
+  const context = contextOf(door, wall);
   expect(collectProjectPartLists(context).map(({ itemId }) => itemId)).toEqual(["1"]);
   expect(elementPartList(wall, context)).toBeNull();
+});
+
+test("a change under a part's legacy key counts, unless its own key has one", () => {
+  const shelf = elementPartTags(door, contextOf(door)).find(
+    ({ fxPartName }) => fxPartName === "Pomična polica 2",
+  )!;
+  const legacy = { [shelf.partLegacyKey]: { w: 400 } };
+  const cut = (partOverrides: CabinetItem["partOverrides"]) =>
+    sizes(partsOf({ ...door, partOverrides }));
+  expect(cut(legacy)).toContain("Pomična polica 400×520");
+  expect(cut({ ...legacy, [shelf.partKey]: { w: 300 } })).toContain("Pomična polica 300×520");
+});
+
+test("the project's lists are refused with the name of an element whose boards have no size", () => {
+  const context = contextOf(door, { ...door, name: "D60", width: 30 });
+  expect(() => collectProjectPartLists(context)).toThrow(
+    "D60: Mjera mora ostaviti prostor za sve dijelove elementa.",
+  );
 });

@@ -1,5 +1,6 @@
 import { strFromU8, unzipSync } from "fflate";
 import { expect, test } from "vitest";
+import { decorLibrary } from "../../page/materials/decorLibrary";
 import { orderTemplate, plainListTemplate } from "./writeTemplates";
 
 // The export replaces cells that stand in the template and creates none: a missing one loses a part.
@@ -20,3 +21,14 @@ for (const [name, template, sheet, sheetIndex, columns, first, last] of [
       for (const column of columns) if (!cells.has(column + row)) missing.push(column + row);
     expect(missing).toEqual([]);
   });
+
+test("the columns hold the longest built-in decor code, and its tape in two lines", () => {
+  const longest = Math.max(...decorLibrary.map(({ code }) => code.length));
+  const widthsOf = (template: Uint8Array, sheet: number) => {
+    const text = strFromU8(unzipSync(template)[`xl/worksheets/sheet${sheet}.xml`]);
+    return Array.from(text.matchAll(/<col [^>]*width="(\d+)"/g), ([, width]) => Number(width));
+  };
+  const [order, plain] = [widthsOf(orderTemplate(), 2), widthsOf(plainListTemplate(), 1)];
+  expect(Math.min(order[4], plain[2])).toBeGreaterThan(longest);
+  expect(Math.min(order[15], 2 * plain[9])).toBeGreaterThan(longest + "ABS 1 ".length);
+});

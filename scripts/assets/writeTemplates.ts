@@ -36,7 +36,7 @@ const styles = `${declaration}<styleSheet xmlns="${mainNamespace}">
 <xf numFmtId="0" fontId="2" fillId="2" borderId="0" xfId="0" applyFont="1" applyFill="1" applyAlignment="1"><alignment horizontal="right" vertical="center" wrapText="1"/></xf>
 <xf numFmtId="0" fontId="0" fillId="0" borderId="0" xfId="0" applyAlignment="1"><alignment horizontal="left" vertical="center" indent="1"/></xf>
 <xf numFmtId="0" fontId="0" fillId="0" borderId="0" xfId="0" applyAlignment="1"><alignment horizontal="right" vertical="center"/></xf>
-<xf numFmtId="0" fontId="0" fillId="0" borderId="0" xfId="0" applyAlignment="1"><alignment horizontal="center" vertical="center"/></xf>
+<xf numFmtId="0" fontId="0" fillId="0" borderId="0" xfId="0" applyAlignment="1"><alignment horizontal="center" vertical="center" wrapText="1"/></xf>
 <xf numFmtId="0" fontId="0" fillId="0" borderId="1" xfId="0" applyBorder="1"/>
 <xf numFmtId="3" fontId="3" fillId="0" borderId="0" xfId="0" applyNumberFormat="1" applyFont="1"/>
 <xf numFmtId="4" fontId="3" fillId="0" borderId="0" xfId="0" applyNumberFormat="1" applyFont="1"/>
@@ -173,10 +173,10 @@ const orderColumns: readonly Column[] = [
   ["R. br.", 6, "whole"],
   ["Projekt", 24, "text"],
   ["Oznaka", 9, "text"],
-  ["Element", 20, "text"],
-  ["Dekor", 12, "text"],
+  ["Element", 32, "text"],
+  ["Dekor", 48, "text"],
   ["Debljina mm", 9, "whole"],
-  ["Naziv dijela", 30, "text"],
+  ["Naziv dijela", 38, "text"],
   ["Komada", 8, "whole"],
   ["Prva mjera mm", 9, "whole"],
   ["Druga mjera mm", 9, "whole"],
@@ -185,7 +185,7 @@ const orderColumns: readonly Column[] = [
   ["Prva mjera 2", 7, "centred"],
   ["Druga mjera 1", 7, "centred"],
   ["Druga mjera 2", 7, "centred"],
-  ["Materijal", 26, "text"],
+  ["Materijal", 54, "text"],
   ["Napomena", 20, "text"],
 ];
 
@@ -274,20 +274,21 @@ export function orderTemplate(): Uint8Array {
   ]);
 }
 
+/** The longest tapes wrap onto a second line: four columns of their width would not fit a page. */
 const plainColumns: readonly Column[] = [
   ["R. br.", 6, "whole"],
-  ["Element", 16, "text"],
-  ["Dekor", 13, "text"],
+  ["Element", 28, "text"],
+  ["Dekor", 48, "text"],
   ["Debljina mm", 9, "whole"],
-  ["Naziv dijela", 32, "text"],
+  ["Naziv dijela", 38, "text"],
   ["Komada", 8, "whole"],
   ["Prva mjera mm", 10, "whole"],
   ["Druga mjera mm", 10, "whole"],
   ["Napomena", 16, "text"],
-  ["Prva mjera 1", 14, "centred"],
-  ["Prva mjera 2", 14, "centred"],
-  ["Druga mjera 1", 14, "centred"],
-  ["Druga mjera 2", 14, "centred"],
+  ["Prva mjera 1", 28, "centred"],
+  ["Prva mjera 2", 28, "centred"],
+  ["Druga mjera 1", 28, "centred"],
+  ["Druga mjera 2", 28, "centred"],
 ];
 
 /** Plain cutting list whose tapes are written out. */

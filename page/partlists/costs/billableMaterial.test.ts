@@ -7,6 +7,8 @@ const placed = (x: number, y: number, w: number, h: number) => ({ x, y, w, h }) 
 
 for (const [what, placements, areaM2] of [
   ["a low strip at full length", [placed(0, 0, 1200, 300)], 2.8 * 0.3],
+  ["a strip of exactly 400 mm at full length", [placed(0, 0, 1200, 400)], 2.8 * 0.4],
+  ["a strip of 401 mm less a rest of exactly 1000 mm", [placed(0, 0, 1800, 401)], 1.8 * 0.401],
   ["a high strip less a rest of 1600 mm", [placed(0, 0, 1200, 500)], 1.2 * 0.5],
   ["a high strip with a rest of only 900 mm", [placed(0, 0, 1900, 500)], 2.8 * 0.5],
   [

@@ -1,6 +1,6 @@
 import type { CutSheet, OptimizedGroup, Placement } from "../../production/cutting/cuttingRecords";
 
-/** A supplier takes back the rest of a strip that is at least so high and so long. */
+/** A supplier takes back the rest of a strip that is higher than this and at least so long. */
 const returnedStripHeight = 400;
 const returnedLength = 1000;
 

@@ -45,11 +45,14 @@ test("lines stand by supplier, and those without a price are counted, not added"
     { ...line, supplier: "", qty: 1, unitPrice: 0 },
     { ...line, supplier: "Čavao d.o.o.", qty: 1, unitPrice: null },
     { ...line, supplier: "Elgrad", qty: 1, unitPrice: null },
+    { ...line, supplier: "Forestagram", qty: 1, unitPrice: 1 },
+    { ...line, supplier: "Forest Agram", qty: 1, unitPrice: 2 },
   ];
   expect(groupCostLinesBySupplier(lines)).toMatchObject([
     { supplier: "Bez dobavljača", total: 0, missing: 0 },
     { supplier: "Čavao d.o.o.", total: 0, missing: 1 },
     { supplier: "Elgrad", total: 6, missing: 1, rows: [lines[0], lines[3]] },
+    { supplier: "Forest Agram", total: 3, rows: [lines[4], lines[5]] },
   ]);
 });
 

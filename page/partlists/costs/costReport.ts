@@ -73,10 +73,14 @@ export const costAmount = ({ qty, unitPrice, rabat }: CostLine): number | null =
 
 const byName = new Intl.Collator("hr");
 
+/** Some catalogue lines write Forest Agram as one word. */
+const supplierGroupOf = ({ supplier }: CostLine) =>
+  supplier.trim().replace(/^Forestagram$/, "Forest Agram") || "Bez dobavljača";
+
 export function groupCostLinesBySupplier(lines: readonly CostLine[]): SupplierCosts[] {
   const groups = new Map<string, SupplierCosts>();
   for (const line of lines) {
-    const supplier = line.supplier.trim() || "Bez dobavljača";
+    const supplier = supplierGroupOf(line);
     const group = groups.get(supplier) ?? { supplier, rows: [], total: 0, missing: 0 };
     groups.set(supplier, group);
     group.rows.push(line);

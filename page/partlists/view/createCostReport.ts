@@ -1,5 +1,6 @@
 import { elementContext } from "../../elements/view/elementContext";
 import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
+import { errorText } from "../../shell/errorText";
 import { createModal } from "../../shell/view/createModal";
 import { control, el } from "../../shell/view/dom";
 import { storeOfferCostSnapshot } from "../../shell/view/offerCosts";
@@ -10,6 +11,7 @@ import {
   groupCostLinesBySupplier,
   priceCostEntries,
 } from "../costs/costReport";
+import { collectProjectPartLists } from "../elementPartList";
 import { createCostTable } from "./createCostTable";
 import {
   readCostDiscounts,
@@ -30,6 +32,13 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
     // A failure below must not leave the prices of another project in sight.
     content.replaceChildren();
     notes.replaceChildren();
+    try {
+      collectProjectPartLists(elementContext());
+    } catch (error) {
+      // No optimisation would help: an element can't be built.
+      content.append(el("p", {}, errorText(error)));
+      return;
+    }
     const layout = upToDateLayout();
     if (!layout) {
       content.append(el("p", {}, "Najprije pokrenite optimizaciju."));
@@ -44,11 +53,15 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
       const groups = price();
       table.show(groups);
       const { totalCents, missing } = costTotal(groups);
-      const texts = missing > 0 ? [missingNote(missing), ...problems] : problems;
+      const texts = [
+        ...(missing > 0 ? [missingNote(missing)] : []),
+        ...(layout.leavesPiecesOut ? [piecesLeftOutNote] : []),
+        ...problems,
+      ];
       notes.replaceChildren(...texts.map((text) => el("p", {}, text)));
       // Foreign boards with the project's fittings are not the price of this project.
       if (layout.isImported) notes.append(el("p", {}, "Ploče su iz uvezene krojne liste."));
-      else storeOfferCostSnapshot(totalCents, texts.length > 0 || layout.leavesPiecesOut);
+      else storeOfferCostSnapshot(totalCents, texts.length > 0);
     };
     const table = createCostTable(price(), {
       setPrice(lineKey, price) {
@@ -76,3 +89,4 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
 }
 
 const missingNote = (count: number) => `Bez cijene: ${count} stavki. Ukupni iznos nije potpun.`;
+const piecesLeftOutNote = "Dio komada isključen je iz optimizacije i nije obračunat.";

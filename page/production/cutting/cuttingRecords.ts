@@ -5,7 +5,7 @@ import type { StockSheet } from "../../materials/stockSheet";
 export interface CuttingPiece {
   /**
    * "<list>-<line>": the position of the part list among the project's lists, and of the part line
-   * among that list's lines with a quantity and both sizes. Both count from 0.
+   * among that list's lines with a quantity. Both count from 0.
    */
   id: string;
   /** Code of the element and name of the part: "D3L 600 · Dno". */

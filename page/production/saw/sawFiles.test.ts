@@ -280,3 +280,19 @@ test("files are named after the project", () => {
     "Dnevni-boravak-zidni-ormar-VT-krojna-shema.json",
   ]);
 });
+
+test("the refusal of a three-stage layout leads to the simpler way of cutting", () => {
+  const boxes: Box[] = [
+    ["A", 10, 10, 600, 500],
+    ["B", 10, 514, 200, 300],
+    ["C", 214, 514, 200, 300],
+    ["D", 614, 10, 300, 1000],
+  ];
+  const write = (stages: number) => () =>
+    writeHomagSaw(layout(boxes, { layoutStrategy: `PackingSolver WASM (auto; ${stages} faze)` }));
+  expect(write(3)).toThrow(
+    "PTN3: preklapanje poprečnih komada Materijal Bijela 18 mm složen je u tri faze rezanja. " +
+      "U Postavkama odaberi „Jednostavnije rezanje” i klikni Optimiziraj.",
+  );
+  expect(write(2)).toThrow(/poprečnih komada$/);
+});

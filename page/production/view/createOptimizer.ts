@@ -1,5 +1,6 @@
 import { elementContext } from "../../elements/view/elementContext";
 import { rebuildScene } from "../../elements/view/rebuildScene";
+import { isWoodMaterial } from "../../materials/isWoodMaterial";
 import { errorText } from "../../shell/errorText";
 import { readNumber } from "../../shell/numbers";
 import { createModal } from "../../shell/view/createModal";
@@ -39,6 +40,10 @@ const grainMaterialsKey = "ombrel-optimizer-grain-materials";
 
 const isGrainDefault = () => pageStore.get(grainDefaultKey) === "true";
 
+/** Until the user has chosen for all materials, woods keep their grain and plain decors may turn. */
+const keepsGrain = (material: string) =>
+  pageStore.get(grainDefaultKey) === null ? isWoodMaterial(material) : isGrainDefault();
+
 /** The optimiser's window: it lays the project's pieces out, shows the sheets and writes saw files. */
 export function createOptimizer() {
   const markup = buildOptimizerMarkup();
@@ -69,7 +74,7 @@ export function createOptimizer() {
   const steps: RunSteps = {
     updateSplitBoards,
     gather: gatherForCutting,
-    keepsGrain: isGrainDefault,
+    keepsGrain,
     grainLocked: locked,
     showPieces({ groups, toCut }) {
       const prefs = ensureOptimizerPrefs(workspace.currentProject);
@@ -146,6 +151,8 @@ export function createOptimizer() {
     materials = groups.map(({ material }) => material);
     controls.grain.checked =
       materials.length > 0 ? materials.every((material) => locked.has(material)) : isGrainDefault();
+    controls.grain.indeterminate =
+      !controls.grain.checked && materials.some((material) => locked.has(material));
   }
 
   function changeGrain() {

@@ -30,10 +30,13 @@ export function createPieceTip() {
   const hide = () => {
     tip.hidden = true;
   };
+  document.addEventListener("scroll", hide, true);
   return {
     /** Shows the tip over the pieces in this area. */
     watch(area: HTMLElement) {
       area.addEventListener("pointerleave", hide);
+      // Zooming, like scrolling, brings another piece under a pointer that rests.
+      area.addEventListener("wheel", hide, { passive: true });
       area.addEventListener("pointermove", (event) => {
         const found = pieceUnderPointer(event);
         if (!found) return hide();

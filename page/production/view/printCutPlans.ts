@@ -1,5 +1,6 @@
 import { measureSawCuts } from "../../partlists/costs/measureSawCuts";
 import { loadProgramLogo } from "../../sales/view/loadProgramLogo";
+import { muteBrowser } from "../../shell/view/muteBrowser";
 import { programSettings } from "../../shell/view/settingsStore";
 import { workspace } from "../../shell/view/workspaceState";
 import { cutPlanDocument } from "../cutting/cutPlanDocument";
@@ -29,6 +30,7 @@ export async function printCutPlans(renderStatistics: () => readonly Element[]):
   }
   paper.document.write(text);
   paper.document.close();
+  muteBrowser(paper);
   const print = () => setTimeout(() => paper.print(), 400); // its pictures are drawn by then
   if (paper.document.readyState === "complete") print();
   else paper.addEventListener("load", print);

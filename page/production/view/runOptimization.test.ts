@@ -56,8 +56,17 @@ for (const [what, change, reason] of [
   ["an empty project", { gather: () => gathered() }, "Projekt nema dijelova za optimizaciju."],
   [
     "a board without a format",
-    { gather: () => gathered({ ...laidOut("Jasen"), sheetWidth: null }) },
-    "Nedostaje format ploče u bazi dekora: Jasen. Unesi stvarne dimenzije dekora.",
+    {
+      gather: () =>
+        gathered({
+          ...laidOut("Jasen"),
+          sheetWidth: null,
+          missingRow: { supplier: "Conty", code: "J 1" },
+        }),
+    },
+    "Nedostaje format ploče u bazi dekora: Jasen. Unesi stvarne dimenzije dekora. " +
+      "U tablicu MATERIJALI → IVERALI → Conty dodaj redak u kojem je Šifra „J 1” i Jedinica „m²”, " +
+      "s debljinom, dužinom i širinom ploče.",
   ],
   [
     "a blank to confirm",
@@ -117,9 +126,9 @@ test("a decor added later keeps its grain too, before plinths are split for thei
         updateSplitBoards: () => done.push(`split ${[...grainLocked]}`),
         gather() {
           done.push("gather");
-          return gathered(laidOut("Hrast"), laidOut("Jasen"));
+          return gathered(laidOut("Hrast"), laidOut("Jasen"), laidOut("Bijela"));
         },
-        keepsGrain: () => true,
+        keepsGrain: (material) => material !== "Bijela",
         grainLocked,
       }),
     );

@@ -8,8 +8,8 @@ export interface RunSteps {
   /** Splits plinths and the like anew when their sheets, the trim or the grain lock changed. */
   updateSplitBoards(): void;
   gather(): GatheredPieces;
-  /** The user wants the grain of every material kept, also of those that come later. */
-  keepsGrain(): boolean;
+  /** Whether a material that is not locked yet is to keep its grain. */
+  keepsGrain(material: string): boolean;
   grainLocked: Set<string>;
   showPieces(gathered: GatheredPieces): void;
   layOut(groups: readonly MaterialGroup[]): Promise<OptimizedGroup[]>;
@@ -42,11 +42,7 @@ export async function runOptimization(steps: RunSteps): Promise<void> {
   const { groups, toCut, ...origin } = gathered;
   steps.showPieces(gathered);
   const unknown = toCut.find(({ sheetWidth, sheetHeight }) => !sheetWidth || !sheetHeight);
-  if (unknown) {
-    return stop(
-      `Nedostaje format ploče u bazi dekora: ${unknown.material}. Unesi stvarne dimenzije dekora.`,
-    );
-  }
+  if (unknown) return stop(missingFormatMessage(unknown));
   if (toCut.length === 0) return stop("Projekt nema dijelova za optimizaciju.");
 
   try {
@@ -66,12 +62,23 @@ function gatherPieces(steps: RunSteps): GatheredPieces {
   const { updateSplitBoards, gather, keepsGrain, grainLocked } = steps;
   updateSplitBoards();
   const gathered = gather();
-  const free = gathered.toCut.filter(({ material }) => !grainLocked.has(material));
-  if (!keepsGrain() || free.length === 0) return gathered;
+  const free = gathered.toCut.filter(
+    ({ material }) => !grainLocked.has(material) && keepsGrain(material),
+  );
+  if (free.length === 0) return gathered;
   for (const { material } of free) grainLocked.add(material);
   // A board that may not be turned is shorter on its sheet: a plinth may need one more joint.
   updateSplitBoards();
   return gather();
+}
+
+function missingFormatMessage({ material, missingRow }: MaterialGroup): string {
+  const message = `Nedostaje format ploče u bazi dekora: ${material}. Unesi stvarne dimenzije dekora.`;
+  if (!missingRow) return message;
+  return (
+    `${message} U tablicu MATERIJALI → IVERALI → ${missingRow.supplier} dodaj redak u kojem je ` +
+    `Šifra „${missingRow.code}” i Jedinica „m²”, s debljinom, dužinom i širinom ploče.`
+  );
 }
 
 const pieceCount = (groups: readonly MaterialGroup[]) =>

@@ -2,11 +2,7 @@ import { elementContext } from "../../elements/view/elementContext";
 import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField";
 import { elementPartList } from "../../partlists/elementPartList";
 import { endActiveTool } from "../../workspace/view/activeTool";
-import {
-  fitCameraToProject,
-  lookIntoRoom,
-  restoreCameraView,
-} from "../../workspace/view/cameraViews";
+import { restoreCameraView, showWholeRoom } from "../../workspace/view/cameraViews";
 import { renderProjectSidebar } from "../../workspace/view/refreshWorkspace";
 import { errorText } from "../errorText";
 import { safeFileName } from "../safeFileName";
@@ -32,10 +28,7 @@ export function startShell(renderCostReport: () => void): Operations {
   fillDecorList(control<HTMLDataListElement>("setupCorpusList"));
   fillDecorList(control<HTMLDataListElement>("setupFrontList"));
   const flows = createProjectFlows({
-    showRoom() {
-      lookIntoRoom(); // the last project may have been seen from behind
-      fitCameraToProject();
-    },
+    showRoom: showWholeRoom,
     restore: restoreCameraView,
   });
   const newProjectDialog = createNewProjectDialog({

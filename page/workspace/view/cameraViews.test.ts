@@ -1,7 +1,7 @@
 import { BoxGeometry, Mesh, PerspectiveCamera, Vector3 } from "three";
 import { expect, test } from "vitest";
 import { workspace } from "../../shell/view/workspaceState";
-import { fitCameraReach, fitCameraToProject, readCameraView } from "./cameraViews";
+import { fitCameraReach, fitCameraToProject, readCameraView, showWholeRoom } from "./cameraViews";
 
 test("a large room is seen whole: its far corner lies before the end of the view", () => {
   const camera = new PerspectiveCamera(38, 1.2, 2, 20_000);
@@ -34,4 +34,15 @@ test("a damaged view of the last session is none", () => {
     expect(readCameraView(JSON.stringify({ ...view, ...fault }))).toBeNull();
   }
   expect(readCameraView("{")).toBeNull();
+});
+
+test("a new project is first seen from 19.5° above, wherever the last one was seen from", () => {
+  const camera = new PerspectiveCamera(38, 1.2, 2, 20_000);
+  camera.position.set(-900, 5000, 700);
+  const controls = { target: new Vector3(), update() {} };
+  Object.assign(workspace, { camera, controls });
+  workspace.itemRootGroup.add(new Mesh(new BoxGeometry(4000, 2600, 3000)));
+  showWholeRoom();
+  const { y } = camera.position.clone().sub(controls.target).normalize();
+  expect((Math.asin(y) * 180) / Math.PI).toBeCloseTo(19.5, 1);
 });

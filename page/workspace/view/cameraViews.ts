@@ -16,12 +16,22 @@ export function fitCameraReach(): void {
   camera.updateProjectionMatrix();
 }
 
+/** The first view of a project; the last one may have been seen from behind. */
+export function showWholeRoom(): void {
+  lookFromStart();
+  fitCameraToProject();
+}
+
+function lookFromStart(): void {
+  look(new Vector3(0, 500, 0), new Vector3(2600, 1800, -2600));
+}
+
 /** "Prikaži sve": the whole project in the view, seen from where one looks now. */
 export function fitCameraToProject(): void {
   const { camera, controls, itemRootGroup } = workspace;
   const box = new Box3().setFromObject(itemRootGroup);
   if (box.isEmpty()) {
-    look(new Vector3(0, 500, 0), new Vector3(2600, 1800, -2600));
+    lookFromStart();
     return;
   }
   const centre = box.getCenter(new Vector3());

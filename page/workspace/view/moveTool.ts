@@ -37,6 +37,8 @@ export interface MoveToolOptions<Target extends object> {
   resolve(snap: SnapResult): (Target & { object?: Object3D }) | null;
   /** The least way up that ends on the floor; negative where there is room below. */
   wayToFloor(target: Target & { object: Object3D }): number;
+  /** True when a drag moves the object level with the floor, unless its point snaps to something. */
+  keepsHeight(target: Target): boolean;
   onStart?(drag: DragRecord & Target): void;
   /** After each step. */
   onPreview?(drag: DragRecord & Target): void;
@@ -58,7 +60,10 @@ export interface MoveTool extends SceneTool {
 }
 
 /** A press that moves less is a click. */
-const dragThreshold = 3;
+export const dragThreshold = 3;
+
+/** A flatter ray meets a level plane so far away that one pixel would move the object by metres. */
+const leastSlope = 0.1;
 
 /** Drags an object by one of its points, which snaps to the points, edges and faces of others. */
 export function createMoveTool<Target extends object>(options: MoveToolOptions<Target>): MoveTool {
@@ -119,6 +124,7 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
     if (!offset) return;
     current.moved = true;
     element.style.cursor = "grabbing";
+    if (options.keepsHeight(current)) level(offset, current);
     offset.sub(current.source).round();
 
     let snap = pick(event, current);
@@ -128,7 +134,6 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
     snap = options.pickGuide?.(event) ?? snap;
     if (snap) offset.subVectors(snap.point, current.source);
     if (offset.y < current.wayToFloor) {
-      if (!snap) slideAlongFloor(offset, current);
       offset.y = current.wayToFloor;
       snap = null;
     }
@@ -139,11 +144,12 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
     overlay().setHover(snap);
   }
 
-  /** An object that can't go down comes nearer, so that the grabbed point stays under the pointer. */
-  function slideAlongFloor(offset: Vector3, { source, wayToFloor }: Drag) {
-    const floor = new Plane(new Vector3(0, 1, 0), -source.y - wayToFloor);
-    const onFloor = raycaster.ray.intersectPlane(floor, new Vector3());
-    if (onFloor) offset.subVectors(onFloor, source).round();
+  /** Moves the point to where the pointer meets the grabbed point's height. */
+  function level(point: Vector3, { source }: Drag) {
+    const { ray } = raycaster;
+    const height = new Plane(new Vector3(0, 1, 0), -source.y);
+    if (Math.abs(ray.direction.y) > leastSlope) ray.intersectPlane(height, point);
+    point.y = source.y;
   }
 
   /** A face holds the grabbed point while that is within 12 pixels of it. */

@@ -1,5 +1,6 @@
+import { errorText } from "../../../shell/errorText";
 import { piecesOn } from "../guillotinePlan";
-import { orientBoardForSaw } from "../orientBoardForSaw";
+import { type OrientedBoard, orientBoardForSaw } from "../orientBoardForSaw";
 import { buildPtn3Pattern, validatePtn3Pattern } from "../ptn3Pattern";
 import { matchReferenceHodogram, type ReferenceHodogram } from "../referenceHodogram";
 import type { SawExport } from "../sawExport";
@@ -48,7 +49,7 @@ export function writeHomagSaw(
   );
   const patterns = sheets.map((sheet, index) => {
     const board = orientBoardForSaw(sheet, piecesOn(sheet, pieces));
-    const text = buildPtn3Pattern(board.sheet, board.pieces, partNumbers, board);
+    const text = patternOf(board, partNumbers);
     const { pattern } = validatePtn3Pattern(text);
     if (referenceHodograms[index]) checkReferencePattern(pattern);
     const segments = pattern.split("/").filter((segment) => segment !== "");
@@ -90,6 +91,21 @@ export function writeHomagSaw(
     warning:
       "Probni HOMAG SAW: provjeren je samo dvostupanjski PTN3 raspored; strojna kompatibilnost i recut nisu potvrđeni.",
   };
+}
+
+/** The saw's patterns have two stages of cuts; for a layout with three, the refusal names the way out. */
+function patternOf(board: OrientedBoard, partNumbers: ReadonlyMap<string, number>): string {
+  const { sheet, pieces } = board;
+  try {
+    return buildPtn3Pattern(sheet, pieces, partNumbers, board);
+  } catch (cause) {
+    if (!sheet.layoutStrategy.includes("3 faze")) throw cause;
+    throw new Error(
+      `${errorText(cause)} Materijal ${sheet.material} složen je u tri faze rezanja. ` +
+        "U Postavkama odaberi „Jednostavnije rezanje” i klikni Optimiziraj.",
+      { cause },
+    );
+  }
 }
 
 /** Equal pieces are one part; the saw knows parts by their number. */

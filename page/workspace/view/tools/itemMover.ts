@@ -63,6 +63,8 @@ export const itemMover = createMoveTool<Target>({
       : Number.NEGATIVE_INFINITY;
   },
 
+  keepsHeight: ({ itemId, partKey }) => !partKey && itemById(itemId)?.type === "cabinet",
+
   onStart(drag) {
     drag.controlsEnabled = !isEditableTarget(document.activeElement);
     emptyGroup(workspace.anchorMarkerGroup);

@@ -4,15 +4,20 @@ import { workspace } from "../../../shell/view/workspaceState";
 import { endActiveTool } from "../activeTool";
 import { editorActions } from "../editorActions";
 import { itemById, selectedItem } from "../itemPoints";
+import { dragThreshold } from "../moveTool";
 import type { SceneTool } from "../sceneTool";
 import { updateOutlineColors } from "../selection/outlineColors";
 import { clearSelection, selectItem, showSelectedAnchors } from "../selection/selection";
 import { showSelectionBox } from "../selection/showSelectionBox";
 
+/** A press of the right button on an item while no tool was running; released in place, it opens the form. */
+let formPress: { itemId: string; x: number; y: number } | null = null;
+
 /** What the pointer does when no tool wants it: it shows and chooses elements. */
 export const selecting: SceneTool = {
   press(pointer) {
     const { isLeft, isRight } = pointer;
+    formPress = null;
     if (!isLeft && !isRight) return false;
     const itemId = pointer.hits[0]?.object.userData.itemId as string | undefined;
     if (itemId === undefined) {
@@ -26,13 +31,24 @@ export const selecting: SceneTool = {
     workspace.lastClickedItemId = item.id;
     if (item.type === "wall") workspace.lastWallId = item.id;
     if (isNew) selectItem(item.id);
-    if (isRight) endActiveTool("Aktivna opcija je završena.");
+    if (isRight && isToolRunning()) endActiveTool("Aktivna opcija je završena.");
+    else if (isRight) formPress = { itemId, x: pointer.event.clientX, y: pointer.event.clientY };
     else if (isNew && workspace.transformMode) {
       showHint("Objekt je označen. Ponovno uhvati njegovu točku za pomicanje.");
     } else {
       showSelectedAnchors();
       showHint(item.name || "Odabrani element");
     }
+    return true;
+  },
+
+  release({ event }) {
+    const press = formPress;
+    formPress = null;
+    const item = itemById(press?.itemId);
+    if (!press || !item) return false;
+    if (Math.hypot(event.clientX - press.x, event.clientY - press.y) >= dragThreshold) return false;
+    editorActions.openElementEditOverlay(item, false);
     return true;
   },
 
@@ -71,6 +87,9 @@ export const selecting: SceneTool = {
     return true;
   },
 };
+
+const isToolRunning = () =>
+  workspace.renderer.domElement.dataset.tool !== undefined || workspace.activeDrawingTool !== null;
 
 function hover(itemId: string | null) {
   if (itemId === workspace.hoverItemId) return;
