@@ -1,3 +1,4 @@
+import { checkItem } from "../elements/checkItem";
 import type { ElementContext } from "../elements/elementFamily";
 import { followUnitLabel } from "../elements/elementShortLabel";
 import { familyOf } from "../elements/families";
@@ -59,6 +60,7 @@ function buildRefusal(item: ProjectItem, context: ElementContext): unknown {
   const items = context.project.items.map((other) => (other.id === copy.id ? copy : other));
   const changedContext = { ...context, project: { ...context.project, items } };
   try {
+    checkItem(copy); // what is accepted here must be read again at the next start
     const { nodes } = family.panels(copy, changedContext);
     const list = family.parts(copy, changedContext);
     checkPartSizes(list?.parts ?? []);

@@ -3,7 +3,6 @@ import type { ElementFamily } from "./elementFamily";
 import { dishwasher } from "./families/base/dishwasher";
 import { doorBase } from "./families/base/doorBase";
 import { drawerBase } from "./families/base/drawerBase";
-import { plainBase } from "./families/base/plainBase";
 import { bed } from "./families/bed/bed";
 import { chests } from "./families/chest/chests";
 import { blindCornerBase } from "./families/corner/blindCornerBase";
@@ -13,15 +12,12 @@ import { upperRoomCorner } from "./families/corner/upperRoomCorner";
 import { highFridge } from "./families/high/highFridge";
 import { highOven } from "./families/high/highOven";
 import { highPantry } from "./families/high/highPantry";
-
 import { mirrors } from "./families/mirror/mirrors";
 import { vanityBulb } from "./families/mirror/vanityBulb";
 import { singlePanel } from "./families/panel/singlePanel";
 import { drawerDoorUnit } from "./families/pedestal/drawerDoorUnit";
 import { pedestal } from "./families/pedestal/pedestal";
-
 import { pulledPanel } from "./families/pulledPanel/pulledPanel";
-
 import { appliance } from "./families/room/appliance";
 import { catalogAccessory } from "./families/room/catalogAccessory";
 import { roomDoor } from "./families/room/roomDoor";
@@ -35,6 +31,7 @@ import { chipboardTable } from "./families/table/chipboardTable";
 import { desk } from "./families/table/desk";
 import { vanityTable } from "./families/table/vanityTable";
 import { tableBase } from "./families/tableBase/tableBase";
+import { unreadable } from "./families/unreadable/unreadable";
 import { upperUnit } from "./families/upper/upperUnit";
 import { wardrobe } from "./families/wardrobe/wardrobe";
 
@@ -73,6 +70,7 @@ export const elementFamilies: readonly ElementFamily[] = [
   plinth,
   doubleBottom,
   pulledPanel,
+  unreadable,
 ];
 
 const keysOf = ({ type, models }: ElementFamily) =>
@@ -92,5 +90,5 @@ export function familyOf({
   model,
 }: Pick<ProjectItem, "type" | "model">): ElementFamily | null {
   const key = type === "cabinet" ? `cabinet:${model || "D3L"}` : type;
-  return familyByKey.get(key) ?? (type === "cabinet" ? plainBase : null);
+  return familyByKey.get(key) ?? null;
 }

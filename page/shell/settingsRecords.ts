@@ -45,9 +45,11 @@ export interface BusinessProfile {
   offerTaxNote?: string;
 }
 
+const renderQualities = ["performance", "balanced", "quality"] as const;
+
 export interface ProgramSettings {
   business: BusinessProfile;
-  renderQuality: "performance" | "balanced" | "quality";
+  renderQuality: (typeof renderQualities)[number];
   currency: string;
   autosave: boolean;
   /** Milliseconds since 1970 of the last change in the page; tells which of two copies is newer. */
@@ -74,6 +76,13 @@ export const defaultSettings = (): ProgramSettings => ({
   currency: "EUR",
   autosave: true,
 });
+
+/** Gives stored settings the defaults of the members that they lack or that the program doesn't know. */
+export function completeSettings(settings: ProgramSettings): void {
+  const { business, renderQuality } = defaultSettings();
+  settings.business ??= business;
+  if (!renderQualities.includes(settings.renderQuality)) settings.renderQuality = renderQuality;
+}
 
 export const defaultContacts = (): ContactLists => ({
   customers: [],

@@ -18,6 +18,7 @@ import {
 import { commitSizeField, installElementForm, renderElementEditor } from "./elementForm";
 import { editorOperations } from "./operations";
 import { fxItem } from "./parts/editedItem";
+import { showHiddenItems } from "./showHiddenItems";
 
 /**
  * Fills the two palettes and makes elements editable; once, before the workspace is first shown.
@@ -38,6 +39,7 @@ export function startEditor(dropLayout: () => void): {
     renderElementEditor();
     showSelectionBox(selectedItem());
   });
+  onAfterRebuild(showHiddenItems);
   // An undo leaves the element's form open; the editing of parts ends with its element.
   onProjectReplaced((reason) => {
     const isLost = workspace.fxItemId !== null && !fxItem();

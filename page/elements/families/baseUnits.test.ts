@@ -81,11 +81,6 @@ for (const change of [
   });
 }
 
-test("a cabinet of an unknown model shows its carcass", () => {
-  const names = [...corners(draw({ model: "NEXT_YEARS_UNIT" })).keys()];
-  assert.deepEqual(names.slice(0, 2), ["Bočna stranica", "Pod"]);
-});
-
 test("a cabinet without a model has three drawers", () => {
   for (const model of [undefined, ""]) {
     assert.equal(draw({ model }).filter(({ type }) => type === "group").length, 3);

@@ -1,4 +1,5 @@
 import { Box3, Group, MathUtils, Vector3 } from "three";
+import { errorText } from "../../shell/errorText";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
@@ -31,6 +32,7 @@ export function onAfterRebuild(step: Step): void {
 }
 
 const models = new Map<string, Group>();
+let hidden: { item: ProjectItem; reason: string }[] = [];
 let isWaiting = false;
 
 /** Builds the model of every item anew, now. The project stays the only truth; models keep nothing. */
@@ -44,6 +46,7 @@ export function rebuildScene(): void {
   itemRootGroup.clear();
   workspace.pickableMeshes = [];
   models.clear();
+  hidden = [];
   startBuild();
   resetLedLights();
   for (const item of currentProject.items) buildItem(item, context);
@@ -74,6 +77,12 @@ export function listEditableParts(item: ProjectItem): PartMesh[] {
   return model ? editableParts(item, model) : [];
 }
 
+/** The items that the last rebuild could not build. */
+export const hiddenItems = (): Readonly<typeof hidden> => hidden;
+
+export const hiddenItemMessage = ({ name }: ProjectItem): string =>
+  `Element „${name || "bez naziva"}” nije prikazan; ostali elementi ostaju dostupni.`;
+
 /** An element that cannot be built hides only itself. */
 function buildItem(item: ProjectItem, context: ElementContext): void {
   const reason = familyOf(item)?.whyNotShown?.(item);
@@ -94,9 +103,8 @@ function buildItem(item: ProjectItem, context: ElementContext): void {
     addLedProfileMeshes(item, model);
   } catch (error) {
     console.error("Element nije prikazan:", item.name || item.id, error);
-    showHint(
-      `Element „${item.name || "bez naziva"}” nije prikazan; ostali elementi ostaju dostupni.`,
-    );
+    hidden.push({ item, reason: errorText(error) });
+    showHint(hiddenItemMessage(item));
   }
 }
 

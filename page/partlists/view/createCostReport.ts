@@ -37,7 +37,7 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
     } catch (error) {
       // No optimisation would help: an element can't be built.
       content.append(el("p", {}, errorText(error)));
-      return;
+      return [];
     }
     const layout = upToDateLayout();
     if (!layout) {

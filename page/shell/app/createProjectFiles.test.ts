@@ -1,10 +1,20 @@
 import { BoxGeometry, Group, Mesh, PerspectiveCamera, Vector3 } from "three";
 import { beforeEach, expect, test, vi } from "vitest";
+import { setAsideBadItems } from "../../elements/setAsideBadItems";
+import { elementContext } from "../../elements/view/elementContext";
+import { collectProjectPartLists } from "../../partlists/elementPartList";
 import type { ProjectDocument } from "../project/projectDocument";
 import type { ProjectRecord } from "../project/projectRecord";
 import { createProtectedContainer } from "../project/protectedContainer";
 import { projectPriceForDocuments, storeOfferCostSnapshot } from "../view/offerCosts";
-import { loadStoredProject, replaceProject, storedProjects } from "../view/projectStore";
+import {
+  commitProject,
+  loadStoredProject,
+  openStoredProject,
+  replaceProject,
+  storedProjects,
+  undoLastChange,
+} from "../view/projectStore";
 import { workspace } from "../view/workspaceState";
 import { createProjectFiles, type ProjectFileServices } from "./createProjectFiles";
 
@@ -32,7 +42,12 @@ const kitchen = (): ProjectRecord => ({
   items: [{ id: "a", type: "cabinet", x: 0, z: 0, width: 600, height: 720, depth: 560 }],
 });
 
-await loadStoredProject({ showHint() {}, refreshWorkspace() {}, showUndoSteps() {} });
+await loadStoredProject({
+  showHint() {},
+  refreshWorkspace() {},
+  showUndoSteps() {},
+  setAsideBadItems,
+});
 
 beforeEach(() => {
   hints.length = 0;
@@ -141,11 +156,13 @@ test("a refused file changes nothing", async () => {
   expect(workspace.currentProject).toBe(before);
 });
 
+const piece = { length: 600, x: 0, z: 0, rotation: 0 };
+
 for (const [version, segments, kept] of [
-  [undefined, [{}, {}], true],
+  [undefined, [piece, piece], true],
   [1, [], false],
-  [2, [{}], false],
-  ["x", [{}], false],
+  [2, [piece], false],
+  ["x", [piece], false],
 ] as const) {
   test(`layout version ${version} with ${segments.length} worktop pieces: kept ${kept}`, async () => {
     const document = {
@@ -182,3 +199,66 @@ test("models are measured shut and left open", async () => {
   expect(offerPresentation?.dimensions).toEqual({ width: 850, height: 720, depth: 560 });
   expect([pivot.rotation.y, drawer.position.z]).toEqual([1.5, 400]);
 });
+
+test("work that is newer than an opened file is kept as a project of its own, with its history", async () => {
+  const { buildProjectDocument, openProjectDocument } = projectFiles();
+  const document = { ...(await buildProjectDocument()), exportedAt: "2026-01-01T00:00:00.000Z" };
+  const width = () => workspace.currentProject.items[0].width;
+  workspace.currentProject.items[0].width = 900;
+  commitProject();
+  const rows = storedProjects().length;
+
+  await openProjectDocument(JSON.stringify(document));
+  expect(hints.at(-1)).toContain("sačuvan je na početnom zaslonu kao „Kuhinja (noviji rad)”.");
+  expect([workspace.currentProject.id, width()]).toEqual(["3f2a9c1e-77", 600]);
+  await openProjectDocument(JSON.stringify(document));
+  expect(storedProjects()).toHaveLength(rows + 1);
+
+  const kept = storedProjects().at(-1)!;
+  await openStoredProject(kept.id);
+  expect(width()).toBe(900);
+  await undoLastChange();
+  expect([workspace.currentProject.id, width()]).toEqual([kept.id, 600]);
+});
+
+test("a file that was written after the last edit simply replaces the stored project", async () => {
+  const document = { ...(await projectFiles().buildProjectDocument()), exportedAt: "2999-01-01" };
+  workspace.currentProject.items[0].width = 900;
+  commitProject();
+  const rows = storedProjects().length;
+  await projectFiles().openProjectDocument(JSON.stringify(document));
+  expect(storedProjects()).toHaveLength(rows);
+});
+
+const fileOf = (project: object) => JSON.stringify({ format: "veltrano-project", project });
+
+for (const [what, text] of [
+  [
+    "20,000 nested brackets",
+    fileOf({ items: [], extra: 0 }).replace("0", "[".repeat(2e4) + "]".repeat(2e4)),
+  ],
+  ["defaults as a text", fileOf({ items: [], defaults: "soba" })],
+  ["exclusions as a number", fileOf({ items: [], optimizerPrefs: { disabledPieces: 3 } })],
+]) {
+  test(`a file with ${what} is refused and the open project stays`, async () => {
+    const open = workspace.currentProject;
+    expect(await projectFiles().openProjectDocument(text)).toBe(false);
+    expect(workspace.currentProject).toBe(open);
+  });
+}
+
+for (const [field, value] of [
+  ["width", undefined],
+  ["z", "abc"],
+  ["shelfCount", 1e9],
+  ["dbsSide", "Left"],
+] as const) {
+  test(`an item with ${field} ${value} stops the lists by name, and is saved as it came`, async () => {
+    const bad = { ...kitchen().items[0], name: "D60", dbsOrientationVersion: 2, [field]: value };
+    await projectFiles().openProjectDocument(fileOf({ items: [bad] }));
+    expect(() => collectProjectPartLists(elementContext())).toThrow(
+      `D60: Podatak „${field}” nedostaje ili nije ispravan.`,
+    );
+    expect((await projectFiles().buildProjectDocument()).project.items).toEqual([bad]);
+  });
+}

@@ -1,9 +1,12 @@
 import type { OmbrelDesktop } from "../../../desktop/bridge";
 import type { HardwareLine } from "../../elements/partListRecords";
+import { setAsideBadItems } from "../../elements/setAsideBadItems";
+import { hiddenItemMessage, hiddenItems } from "../../elements/view/rebuildScene";
 import { errorText } from "../errorText";
 import { offerPriceFromSnapshot } from "../project/offerPrice";
 import {
   createProjectDocument,
+  type OpenedDocument,
   type Point,
   type ProjectDocument,
   projectIdStem,
@@ -18,7 +21,12 @@ import {
 import { missingKeyMessage, type ProtectedContainer } from "../project/protectedContainer";
 import { safeFileName } from "../safeFileName";
 import { readOfferCostSnapshots } from "../view/offerCosts";
-import { commitProject, markProjectSaved, replaceProject } from "../view/projectStore";
+import {
+  commitProject,
+  keepNewerWork,
+  markProjectSaved,
+  replaceProject,
+} from "../view/projectStore";
 import { workspace } from "../view/workspaceState";
 import { measureModels } from "./measureModels";
 
@@ -146,7 +154,7 @@ export function createProjectFiles(services: ProjectFileServices) {
 
   /** Checked first, replaced last: a refused file leaves the open project as it is. */
   async function openProjectDocument(text: string): Promise<boolean> {
-    let opened: ReturnType<typeof readProjectDocument>;
+    let opened: OpenedDocument;
     try {
       opened = readProjectDocument(await files.readProjectOrElementText(text));
     } catch (error) {
@@ -158,13 +166,24 @@ export function createProjectFiles(services: ProjectFileServices) {
       showHint(`Projekt nije uvezen. ${advice}`);
       return false;
     }
-    const { project, view } = opened;
+    const { project, view, writtenAt } = opened;
+    setAsideBadItems(project);
+    const keptName = await keepNewerWork(project, writtenAt);
     replaceProject(project);
     markProjectSaved();
     if (view.camera) workspace.camera.position.set(...view.camera);
     if (view.target) workspace.controls.target.set(...view.target);
     services.showOpenedProject();
-    showHint(`Projekt „${project.name || "Novi projekt"}” je učitan.`);
+    const messages = [
+      `Projekt „${project.name || "Novi projekt"}” je učitan.`,
+      ...(keptName
+        ? [`Rad noviji od datoteke sačuvan je na početnom zaslonu kao „${keptName}”.`]
+        : []),
+      ...hiddenItems()
+        .slice(0, 1)
+        .map(({ item }) => hiddenItemMessage(item)),
+    ];
+    showHint(messages.join(" "));
     return true;
   }
 

@@ -1,5 +1,6 @@
 import { displayVersion } from "../../../package.json";
 import { startEditor } from "../../editor/view/startEditor";
+import { setAsideBadItems } from "../../elements/setAsideBadItems";
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
 import { startMaterials } from "../../materials/view/startMaterials";
 import { startPartLists } from "../../partlists/view/startPartLists";
@@ -52,6 +53,7 @@ async function start(): Promise<void> {
   const wasStored = await loadStoredProject({
     showHint,
     refreshWorkspace,
+    setAsideBadItems,
     showUndoSteps: (count) => {
       control<HTMLButtonElement>("undoAction").disabled = count === 0;
     },

@@ -1,8 +1,10 @@
+import { is } from "../valueChecks";
 import { migrateDbsOrientation } from "./migrations";
 import type { OfferCostSnapshot } from "./offerPrice";
 import type { ProjectRecord, WorktopItem } from "./projectRecord";
 import type { ProjectSummary } from "./projectSummary";
 import { readProjectRecord } from "./readProjectRecord";
+import { asStored } from "./unreadableItem";
 
 export type Point = [x: number, y: number, z: number];
 
@@ -43,17 +45,36 @@ export function createProjectDocument(content: DocumentContent, now: Date): Proj
     applicationVersion: "0.55.74",
     worktopLayoutVersion,
     exportedAt: now.toISOString(),
-    project: JSON.parse(JSON.stringify(content.project)),
+    project: JSON.parse(
+      JSON.stringify({ ...content.project, items: content.project.items.map(asStored) }),
+    ),
     offerCostSnapshot: content.offerCostSnapshot,
     offerPresentation: content.offerPresentation,
     view: content.view,
   };
 }
 
+export interface OpenedDocument {
+  project: ProjectRecord;
+  view: ProjectView;
+  /** Milliseconds since 1970; 0 when the file doesn't say. */
+  writtenAt: number;
+}
+
+/** Copying and storing recurse, and overflow the stack some thousand levels down. No project has twenty. */
+const maxNesting = 100;
+
+const isNestedWithin = (levels: number, value: unknown): boolean =>
+  typeof value !== "object" ||
+  value === null ||
+  (levels > 0 && Object.values(value).every((member) => isNestedWithin(levels - 1, member)));
+
 /** The project of a file, migrated and ready to take the open one's place; throws for any other value. */
-export function readProjectDocument(value: unknown): { project: ProjectRecord; view: ProjectView } {
+export function readProjectDocument(value: unknown): OpenedDocument {
   const document = value as Partial<ProjectDocument> | null;
-  if (!knownFormats.includes(document?.format)) throw new Error("Datoteka nije projekt.");
+  if (!knownFormats.includes(document?.format) || !isNestedWithin(maxNesting, document)) {
+    throw new Error("Datoteka nije projekt.");
+  }
   const project = readProjectRecord(document?.project);
   if (Number(document?.worktopLayoutVersion ?? 0) < worktopLayoutVersion) keepWorktops(project);
   project.selected ||= project.items[0]?.id ?? null;
@@ -61,6 +82,7 @@ export function readProjectDocument(value: unknown): { project: ProjectRecord; v
   return {
     project,
     view: { camera: readPoint(document?.view?.camera), target: readPoint(document?.view?.target) },
+    writtenAt: Date.parse(document?.exportedAt ?? "") || 0,
   };
 }
 
@@ -73,7 +95,7 @@ function keepWorktops(project: ProjectRecord) {
 }
 
 function readPoint(value: unknown): Point | undefined {
-  const isPoint = Array.isArray(value) && value.length === 3 && value.every(Number.isFinite);
+  const isPoint = Array.isArray(value) && value.length === 3 && value.every(is.number);
   return isPoint ? (value as Point) : undefined;
 }
 

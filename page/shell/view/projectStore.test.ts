@@ -15,6 +15,7 @@ async function startPage() {
     showHint: (text) => hints.push(text),
     refreshWorkspace() {},
     showUndoSteps() {},
+    setAsideBadItems() {},
   });
   return { ...store, pageStore, workspace, wasStored };
 }

@@ -1,5 +1,6 @@
 import { isRecord } from "../isRecord";
 import { newId } from "../newId";
+import { computeProjectSignature } from "../project/computeProjectSignature";
 import { packRecord, referencesIn, unpackRecord } from "../project/embeddedTexts";
 import {
   type CustomElement,
@@ -19,14 +20,18 @@ export interface ProjectIndexEntry {
   name: string;
   /** Milliseconds since 1970. */
   updatedAt: number;
+  /** When the user last changed it; 0 when not since it came from a file. Absent in older entries. */
+  editedAt?: number;
 }
 
-/** The callbacks through which the store updates the window. */
+/** The callbacks through which the store reaches the window and the layers above it. */
 export interface ProjectStoreView {
   showHint(text: string): void;
   /** Redraws everything after an undo. */
   refreshWorkspace(): void;
   showUndoSteps(count: number): void;
+  /** Checks the items of a project that was read back, by their families. */
+  setAsideBadItems(project: ProjectRecord): void;
 }
 
 /** Set once by `loadStoredProject`, before the project can be changed. */
@@ -87,8 +92,12 @@ function rememberEmbedded(id: string, text: string) {
 }
 
 const pack = (project: ProjectRecord) => packRecord(project, keepEmbedded);
-const unpack = (packed: string) =>
-  readProjectRecord(unpackRecord(packed, (id) => embeddedTexts.get(id)));
+
+function unpack(packed: string): ProjectRecord {
+  const project = readProjectRecord(unpackRecord(packed, (id) => embeddedTexts.get(id)));
+  view.setAsideBadItems(project);
+  return project;
+}
 
 /** Brings the embedded texts that these projects refer to into memory. */
 async function loadEmbedded(packedProjects: readonly string[]) {
@@ -109,19 +118,29 @@ export function commitProject(pushUndo = true): void {
   const project = workspace.currentProject;
   project.id ||= newId();
   const packed = pack(project);
-  if (pushUndo && packed !== lastCommitted) {
+  const isEdit = pushUndo && packed !== lastCommitted;
+  if (isEdit) {
     pushUndoStep(lastCommitted);
     changedSinceSaved = true;
   }
   lastCommitted = packed;
   pageStore.set(currentKey, packed, false);
   pageStore.setLarge(copyKey(project.id), packed);
-  const entry: ProjectIndexEntry = { id: project.id, name: project.name, updatedAt: Date.now() };
+  listProject(project, isEdit ? Date.now() : lastEditOf(project.id));
+  view.showUndoSteps(undoSteps.length);
+}
+
+function listProject({ id = "", name }: ProjectRecord, editedAt: number) {
+  const entry: ProjectIndexEntry = { id, name, updatedAt: Date.now(), editedAt };
   const index = storedProjects();
-  const place = index.findIndex(({ id }) => id === entry.id);
+  const place = index.findIndex((other) => other.id === id);
   index.splice(place < 0 ? index.length : place, 1, entry);
   pageStore.set(indexKey, JSON.stringify(index));
-  view.showUndoSteps(undoSteps.length);
+}
+
+function lastEditOf(projectId: string): number {
+  const entry = storedProjects().find(({ id }) => id === projectId);
+  return entry?.editedAt ?? entry?.updatedAt ?? 0;
 }
 
 export function storedProjects(): ProjectIndexEntry[] {
@@ -163,12 +182,15 @@ export async function undoLastChange(): Promise<void> {
   const project = takeLastStep();
   view.showUndoSteps(undoSteps.length);
   if (!project) return storeStepList();
-  project.name = workspace.currentProject.name; // that of its file
+  // The name is that of its file, and the history may have moved to another id.
+  const { id, name } = workspace.currentProject;
+  Object.assign(project, { id, name });
   project.items.forEach(migrateDbsOrientation);
   workspace.currentProject = project;
   lastCommitted = pack(project);
   changedSinceSaved = true;
   pageStore.set(currentKey, lastCommitted, false);
+  if (id) listProject(project, Date.now());
   storeStepList();
   for (const listener of replacedListeners) listener("undo");
   view.refreshWorkspace();
@@ -213,8 +235,38 @@ export function replaceProject(project: ProjectRecord): void {
   project.id ||= newId();
   enterProject(project);
   resetUndoHistory();
+  listProject(project, 0);
   commitProject();
 }
+
+/**
+ * Call it before a file's project replaces the open one. When its id is stored with other content that was
+ * edited after the file was written, that work moves to a new id with its history. Returns its new name.
+ */
+export async function keepNewerWork(
+  opened: ProjectRecord,
+  writtenAt: number,
+): Promise<string | null> {
+  const { id } = opened;
+  if (!id || lastEditOf(id) <= writtenAt) return null;
+  const { currentProject } = workspace;
+  const stored = id === currentProject.id ? currentProject : await readStoredProject(id);
+  if (!stored || workOf(stored) === workOf(opened)) return null;
+  const kept = { ...stored, id: newId(), name: `${stored.name} (noviji rad)` };
+  pageStore.setLarge(copyKey(kept.id), pack(kept));
+  pageStore.set(historyKey(kept.id), JSON.stringify(readStoredList(historyKey(id))));
+  pageStore.remove(historyKey(id));
+  listProject(kept, lastEditOf(id));
+  return kept.name;
+}
+
+/** What the user made of a project, without its selection and what the program derives. */
+const workOf = (project: ProjectRecord) =>
+  JSON.stringify([
+    computeProjectSignature(project),
+    project.guides ?? [],
+    project.sketchShapes ?? [],
+  ]);
 
 function storeOutgoingProject() {
   const project = workspace.currentProject;

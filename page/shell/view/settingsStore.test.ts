@@ -65,3 +65,8 @@ test("a failed host write keeps the page's copy and says so", async () => {
     stored,
   );
 });
+
+test("an unknown quality of the 3D view counts as the default", async () => {
+  const page = await startPage({ "ombrel-program-settings": { renderQuality: "constructor" } });
+  expect(page.programSettings().renderQuality).toBe("quality");
+});

@@ -3,6 +3,7 @@ import { isRecord } from "../isRecord";
 import {
   addMissingSuppliers,
   type ContactLists,
+  completeSettings,
   defaultContacts,
   defaultSettings,
   mergeSettings,
@@ -39,7 +40,7 @@ export function loadSettings(
   contacts = readStored<ContactLists>(contactsKey, isContactLists) ?? defaultContacts();
   if (addMissingSuppliers(contacts)) saveContactLists();
   settings = { ...defaultSettings(), ...readStored<ProgramSettings>(settingsKey, isRecord) };
-  settings.business ??= {};
+  completeSettings(settings);
   void mergeHostCopy(hostCopyArrived);
 }
 
@@ -56,7 +57,7 @@ async function mergeHostCopy(hostCopyArrived: () => void) {
   if (!isRecord(hostCopy)) return saveOnHost();
   // Changed in place: editors hold the live record.
   Object.assign(settings, mergeSettings(settings, hostCopy as Partial<ProgramSettings>));
-  settings.business ??= {};
+  completeSettings(settings);
   pageStore.set(settingsKey, JSON.stringify(settings));
   if (JSON.stringify(settings) !== JSON.stringify(hostCopy)) await saveOnHost();
   hostCopyArrived();
