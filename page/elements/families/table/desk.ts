@@ -5,7 +5,7 @@ import { point } from "../../geometry";
 import { drawLayout } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
 import { finishCabinet } from "../../parts/finishCabinet";
-import { storedHandle, storedSupports } from "../../storedFields";
+import { storedCabinet, storedHandle, storedSupports } from "../../storedFields";
 import { type PedestalChoice, storedPedestalChoice } from "../pedestal/pedestalItem";
 import { pedestalLayout } from "../pedestal/pedestalLayout";
 import { pedestalPartList } from "../pedestal/pedestalPartList";
@@ -56,7 +56,7 @@ export const desk = {
     deskPedestalSide: is.oneOf("left", "right"),
     ...{ deskPedestalWidth: is.sizeOrZero, deskPedestalDepth: is.sizeOrZero },
     ...{ legHeight: is.sizeOrZero, supportSelection: storedSupports },
-    ...{ frontMaterial: is.text, drawerColor: is.text },
+    ...{ frontMaterial: is.text, drawerColor: is.text, dbsSide: storedCabinet.dbsSide },
   } satisfies FieldChecks<DeskItem>,
   panels(item) {
     const { pedestal, pedestalAt, boards } = deskLayout(item);
