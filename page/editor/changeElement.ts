@@ -6,6 +6,7 @@ import type { FormField } from "../elements/fields/formField";
 import { checkPartSizes, requireRoom } from "../elements/parts/checkPartSizes";
 import { dropPartOverrideKeys } from "../elements/parts/partOverrideRecords";
 import { elementPartTags } from "../elements/parts/partTagging";
+import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 
 /**
@@ -31,7 +32,7 @@ export function changeElement(
 }
 
 function changedCopy(item: ProjectItem, field: FormField, text: string, context: ElementContext) {
-  const copy = structuredClone(item);
+  const copy = cloneRecord(item);
   field.change?.(copy, text, context);
   if (copy.width !== item.width || doorsOf(copy) !== doorsOf(item)) followUnitLabel(copy);
   if (field.releases && copy.partOverrides)
@@ -56,7 +57,7 @@ export function replaceContents(item: ProjectItem, changed: ProjectItem): void {
 function buildRefusal(item: ProjectItem, context: ElementContext): unknown {
   const family = familyOf(item);
   if (!family) return null;
-  const copy = structuredClone(item); // runs write their layout into what is drawn
+  const copy = cloneRecord(item); // runs write their layout into what is drawn
   const items = context.project.items.map((other) => (other.id === copy.id ? copy : other));
   const changedContext = { ...context, project: { ...context.project, items } };
   try {

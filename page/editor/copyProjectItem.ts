@@ -1,6 +1,7 @@
 import { familyOf } from "../elements/families";
 import type { PlanPoint } from "../elements/geometry";
 import { planAxes } from "../elements/wallPlacement";
+import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 
 /** What follows from other elements, or belongs to one place, has no copy. */
@@ -16,7 +17,7 @@ export function besideElement({ rotation = 0 }: ProjectItem, width: number): Pla
 
 export function copyProjectItem(item: ProjectItem, id: string, offset: PlanPoint): ProjectItem {
   return {
-    ...structuredClone(item),
+    ...cloneRecord(item),
     id,
     name: `${item.name || "Element"} · kopija`,
     x: (item.x ?? 0) + offset.x,

@@ -19,10 +19,19 @@ for (const { type, kinds: ofFamily = {} } of elementFamilies) {
 /** Whether the palette's kind stands for an element of its own that can be built. */
 export const isItemKind = (kind: string): boolean => kinds.has(kind);
 
-/**
- * A new element as its kind has it: where it was dropped, else in the middle of the room or where the
- * user looks, as its family states.
- */
+/** Where it was dropped; else in the middle of the room or where the user looks, as its family states. */
+export function newItemPlace(
+  fields: Pick<ProjectItem, "type" | "model">,
+  dropped: PlanPoint | null,
+  lookedAt: PlanPoint,
+  project: ProjectRecord,
+): PlanPoint {
+  const { x, z } =
+    dropped ?? (familyOf(fields)?.startsInRoomCenter ? roomCenter(project) : lookedAt);
+  return { x: Math.round(x), z: Math.round(z) };
+}
+
+/** A new element with the fields of its kind. */
 export function newItem(
   kind: string,
   id: string,
@@ -33,8 +42,7 @@ export function newItem(
   const fields = kinds.get(kind);
   if (!fields) throw new Error(`Program ne poznaje vrstu elementa „${kind}”.`);
   const family = familyOf(fields);
-  const place = dropped ?? (family?.startsInRoomCenter ? roomCenter(project) : lookedAt);
-  const at = { id, x: Math.round(place.x), z: Math.round(place.z) };
+  const at = { id, ...newItemPlace(fields, dropped, lookedAt, project) };
   const own = { ...structuredClone(fields), ...at };
   const number = project.items.filter(({ type }) => type === "cabinet").length + 1;
   const item: ProjectItem =

@@ -1,4 +1,5 @@
 import type { Grain } from "../shell/project/projectRecord";
+import type { EvaluatedPart } from "./families/custom/customRecords";
 import type { PlanPoint, Point3 } from "./geometry";
 import type { PartDefinition } from "./parts/partTags";
 
@@ -29,6 +30,7 @@ export type DrawingNode =
   | MarkedLine
   | DrawingGroup
   | FittedModel
+  | EmbeddedModel
   | BlumModel
   | AxisProDrawer
   | MetaboxDrawer
@@ -39,7 +41,7 @@ export type DrawingNode =
 export type Panel = BoxPanel | CornerPanel | ShapedPanel | NotchedSidePanel | GolaProfile;
 
 export type PanelMaterial =
-  | { decor: string; grain?: Grain }
+  | { decor: string; grain?: Grain; tint?: string }
   | { base: "dark" | "back" | "cabinetBottom" | "glass" | "led" | "bulb" }
   | { color: string; metalness?: number; roughness?: number; doubleSided?: boolean };
 
@@ -50,6 +52,8 @@ export interface PanelMarks {
    * drawing order. A panel without a line (drawer-box sides, profiles, glass frames) is never cut.
    */
   line?: string;
+  /** The line's place in the expanded list, where name and size can't tell equally named lines apart. */
+  lineIndex?: number;
   /** "front": fronts get handles, whatever decor they have. */
   role?: "front" | "fixedFront";
   /** Own key, type and name where the family states them; else the element's template gives them. */
@@ -74,6 +78,10 @@ export interface BoxPanel extends PanelMarks {
   type: "box";
   size: Point3;
   centre: Point3;
+  /** Degrees about x, y and z. */
+  turn?: Point3;
+  /** A shaped part of a custom element, drawn instead of the box; `detail` below 1 coarsens its bends. */
+  body?: { part: EvaluatedPart; detail: number };
   material: PanelMaterial;
 }
 
@@ -177,6 +185,17 @@ export interface FittedModel {
   material?: PanelMaterial;
   /** Shows its edges like a panel: for what is an element by itself. */
   outlined?: boolean;
+}
+
+/** A fitting of a custom element, stretched into its box. */
+export interface EmbeddedModel {
+  type: "embeddedModel";
+  name: string;
+  source: { dataUrl: string } | { refusal: string };
+  size: Point3;
+  centre: Point3;
+  /** Degrees about x, y and z. */
+  turn: Point3;
 }
 
 export interface BlumModel {

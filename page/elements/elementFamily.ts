@@ -2,6 +2,7 @@ import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/p
 import type { FieldChecks } from "../shell/valueChecks";
 import type { ElementDrawing } from "./elementDrawing";
 import type { FieldGroups } from "./fields/formField";
+import type { Point3 } from "./geometry";
 import type { ElementPartList } from "./partListRecords";
 import { storedCabinet } from "./storedFields";
 import type { DecorativeSidePanelSpec } from "./units/decorativeSidePanels";
@@ -54,6 +55,9 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> extends F
   create?(item: Item, project: ProjectRecord): Item;
   /** The fields of the element form, besides the name. */
   fields?(item: Item, context: ElementContext): FieldGroups<Item>;
+  /** Replace the part overrides that the eraser and a drag write, for a family that stores its own parts. */
+  hidePart?(item: Item, partKey: string): void;
+  movePart?(item: Item, partKey: string, way: Point3): void;
   /** True for an item that is derived from other elements and therefore can't be copied. */
   followsOthers?(item: Item): boolean;
 }

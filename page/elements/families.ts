@@ -9,6 +9,7 @@ import { blindCornerBase } from "./families/corner/blindCornerBase";
 import { roomCornerBase } from "./families/corner/roomCornerBase";
 import { upperBlindCorner } from "./families/corner/upperBlindCorner";
 import { upperRoomCorner } from "./families/corner/upperRoomCorner";
+import { customAssembly } from "./families/custom/customAssembly";
 import { highFridge } from "./families/high/highFridge";
 import { highOven } from "./families/high/highOven";
 import { highPantry } from "./families/high/highPantry";
@@ -71,6 +72,7 @@ export const elementFamilies: readonly ElementFamily[] = [
   doubleBottom,
   pulledPanel,
   unreadable,
+  customAssembly,
 ];
 
 const keysOf = ({ type, models }: ElementFamily) =>

@@ -17,12 +17,12 @@ const { palette, furniture, accessories } = buildPalette({
   appliances: [{ kind: "appliance_1", name: "ER1336U", category: "Hladnjak" }],
 });
 
-test("every subgroup shows entries, but for the one that is still to come", () => {
+test("every subgroup shows entries, but for the shoe cabinets and the user's own elements", () => {
   const subgroups = [furniture, accessories].flatMap((tree) =>
     Object.values(tree).flatMap((group) => Object.entries(group)),
   );
   const empty = subgroups.filter(([, content]) => paletteEntries(content, palette).length === 0);
-  expect(empty.map(([name]) => name)).toEqual(["Ormar za cipele"]);
+  expect(empty.map(([name]) => name)).toEqual(["Ormar za cipele", "Moji elementi"]);
 });
 
 test("models of the catalogues stand in their groups; library models and empty groups do not", () => {

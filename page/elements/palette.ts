@@ -7,6 +7,9 @@ export type { PaletteEntry } from "../../data/elementPalette";
 /** Entries are drawn into the 3D view as this type. */
 export const paletteDragType = "text/ombrel-element";
 
+/** Its entries are the user's own elements, which the palette's view reads from the store. */
+export const customCategory = "Moji elementi";
+
 type Palette = Record<string, readonly PaletteEntry[]>;
 
 /** What a subgroup shows: a category by its name, a list of kinds, or nothing yet. */
@@ -63,6 +66,7 @@ export function buildPalette({ baskets, appliances }: Models) {
       "Ormar za cipele": null,
       Kreveti: "Kreveti",
       "Stol od iverala": "Stol od iverala",
+      [customCategory]: customCategory,
     },
   };
   const accessories: PaletteTree = {

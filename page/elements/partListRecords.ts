@@ -1,4 +1,5 @@
 import type { StockSheet } from "../materials/stockSheet";
+import type { EvaluatedPart } from "./families/custom/customRecords";
 
 /** The edges of a piece: both that run along its grain, then both across it. */
 export const edgeSlots = [
@@ -47,6 +48,15 @@ export interface PartLine {
   /** Curved in two directions: its flat blank must be confirmed before anything is laid out. */
   requiresBlankValidation?: boolean;
   blankValidationReason?: string;
+  // Lines of custom elements describe their part further.
+  constructionRole?: string;
+  shape?: EvaluatedPart["shape"];
+  piecewrightContour?: Pick<
+    EvaluatedPart,
+    "shape" | "first" | "second" | "thickness" | "radius" | "radiusHeight" | "cutAngle"
+  >;
+  requiresSecondaryMachining?: boolean;
+  piecewrightPartId?: string;
   piecewrightAxes?: { w: "w" | "h" | "d"; h: "w" | "h" | "d" };
 }
 

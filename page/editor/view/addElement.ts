@@ -7,8 +7,9 @@ import { workspace } from "../../shell/view/workspaceState";
 import { switchTool } from "../../workspace/view/activeTool";
 import { selectedItem } from "../../workspace/view/itemPoints";
 import { commitEdit } from "../../workspace/view/refreshWorkspace";
-import { isItemKind, newItem } from "../newItem";
+import { isItemKind, newItem, newItemPlace } from "../newItem";
 import { projectKind } from "../projectKind";
+import { customKindPrefix, loadCustomElement } from "./customElementLibrary";
 import { openElementEditOverlay } from "./elementEditOverlay";
 import { openBedDialog } from "./openBedDialog";
 import { openLedPlacementDialog } from "./parts/openLedPlacementDialog";
@@ -18,7 +19,10 @@ const ledKind = "accessoryLedSide";
 
 /** Whether the palette's entry does something yet. */
 export const isOffered = (kind: string): boolean =>
-  kind === ledKind || isItemKind(kind) || projectKind(kind) !== null;
+  kind === ledKind ||
+  kind.startsWith(customKindPrefix) ||
+  isItemKind(kind) ||
+  projectKind(kind) !== null;
 
 /**
  * Does what an entry of the palette stands for: creates an element, or changes the chosen one. `drawn`
@@ -35,6 +39,8 @@ export function addElement(kind: string, drawn: Partial<WallItem> = {}): void {
       if (change.opensForm) openElementEditOverlay(item);
     } else if (kind === ledKind) {
       addLed();
+    } else if (kind.startsWith(customKindPrefix)) {
+      addCustomElement(kind).catch((error) => showHint(errorText(error)));
     } else if (isItemKind(kind)) {
       addItem(kind, drawn);
     }
@@ -47,6 +53,18 @@ function addLed() {
   const item = selectedItem();
   if (!item) throw new Error("Prvo označi element kojem dodaješ LED rasvjetu.");
   openLedPlacementDialog(item);
+}
+
+async function addCustomElement(kind: string) {
+  // The drop point is reset before the models have been read.
+  const { currentProject, nextElementDropPoint, controls } = workspace;
+  const entry = await loadCustomElement(kind);
+  if (!entry || workspace.currentProject !== currentProject) return;
+  const item = { ...entry.item, id: newId(), name: entry.name } as ProjectItem;
+  appendItem({
+    ...item,
+    ...newItemPlace(item, nextElementDropPoint, controls.target, currentProject),
+  });
 }
 
 function addItem(kind: string, drawn: Partial<WallItem>) {

@@ -1,5 +1,6 @@
 import {
   accessoryPaletteTree,
+  customCategory,
   furniturePaletteTree,
   type PaletteEntry,
   type PaletteTree,
@@ -8,6 +9,7 @@ import {
 } from "../../elements/palette";
 import { paletteIcons } from "../../elements/paletteIcons";
 import { el, svgElement } from "../../shell/view/dom";
+import { customPaletteEntries } from "./customElementLibrary";
 
 interface Selection {
   main: string;
@@ -42,7 +44,9 @@ export function createPalettes(
     function render() {
       const groups = tree[selection.main] ?? {};
       if (!(selection.sub in groups)) selection.sub = Object.keys(groups)[0] ?? "";
-      const entries = paletteEntries(groups[selection.sub]);
+      const content = groups[selection.sub];
+      const isCustom = content === customCategory;
+      const entries = isCustom ? customPaletteEntries() : paletteEntries(content);
       const chosen = entries.find(({ kind }) => kind === selection.kind) ?? entries[0];
       selection.kind = chosen?.kind ?? "";
       container.replaceChildren(
@@ -55,8 +59,21 @@ export function createPalettes(
         }),
         entries.length > 0
           ? el("div", { className: "catalog-elements" }, ...entries.map(entryButton))
-          : el("p", {}, "Elementi ove podgrupe bit će dodani u sljedećim koracima."),
-        chosen ? el("p", { className: "catalog-chosen" }, chosen.name) : "",
+          : el(
+              "p",
+              {},
+              isCustom
+                ? "Ovdje se pojavljuju elementi uvezeni gumbom „Piecewright”."
+                : "Elementi ove podgrupe bit će dodani u sljedećim koracima.",
+            ),
+        chosen
+          ? el(
+              "p",
+              { className: "catalog-chosen" },
+              chosen.name,
+              isCustom && " · Prilagođeni element",
+            )
+          : "",
       );
     }
 

@@ -1,6 +1,7 @@
 import type { FormField } from "../../elements/fields/formField";
 import { elementContext } from "../../elements/view/elementContext";
 import { requestRebuild } from "../../elements/view/rebuildScene";
+import { cloneRecord } from "../../shell/cloneRecord";
 import { errorText } from "../../shell/errorText";
 import { formatNumber, readNumber } from "../../shell/numbers";
 import type { ProjectItem, ProjectRecord } from "../../shell/project/projectRecord";
@@ -158,7 +159,7 @@ function startEditSession(control: FormControl | undefined) {
   const item = itemById(shown?.itemId);
   if (!control || !item || editSession?.fieldId === control.field.id) return;
   const { field, applied } = control;
-  editSession = { fieldId: field.id, before: structuredClone(item), applied, hasUndoStep: false };
+  editSession = { fieldId: field.id, before: cloneRecord(item), applied, hasUndoStep: false };
 }
 
 /** Handles each keystroke. */
@@ -188,7 +189,7 @@ function apply(control: FormControl, isTyping = false): boolean {
     changeElement(item, field, text, elementContext(), isLiveEdit ? editSession!.before : item);
   } catch (error) {
     if (isLiveEdit && editSession!.hasUndoStep) {
-      replaceContents(item, structuredClone(editSession!.before));
+      replaceContents(item, cloneRecord(editSession!.before));
       control.applied = editSession!.applied;
       store(false);
     }

@@ -1,4 +1,5 @@
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
+import { control } from "../../shell/view/dom";
 import type { Operations } from "../../shell/view/operations";
 import { onProjectReplaced } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
@@ -16,6 +17,7 @@ import {
   saveElementChanges,
 } from "./elementEditOverlay";
 import { commitSizeField, installElementForm, renderElementEditor } from "./elementForm";
+import { importElementFile } from "./importElementFile";
 import { editorOperations } from "./operations";
 import { fxItem } from "./parts/editedItem";
 import { showHiddenItems } from "./showHiddenItems";
@@ -28,7 +30,8 @@ export function startEditor(dropLayout: () => void): {
   operations: Operations;
   actions: EditorActions;
 } {
-  createPalettes(addElement, isOffered).render();
+  const palettes = createPalettes(addElement, isOffered);
+  palettes.render();
   installElementForm(saveElementChanges, (itemId) => {
     removeItemFromProject(itemId);
     closeElementEditOverlay();
@@ -47,7 +50,12 @@ export function startEditor(dropLayout: () => void): {
   });
   document.addEventListener("keydown", onCopyShortcut);
   return {
-    operations: editorOperations,
+    operations: {
+      ...editorOperations,
+      importHardware: () => control("piecewrightFile").click(),
+      piecewrightFile: (input) =>
+        importElementFile(input as HTMLInputElement).then(palettes.render),
+    },
     actions: {
       addElement,
       openElementEditOverlay,

@@ -45,15 +45,22 @@ export function polygonArea(outline: Outline): number {
 }
 
 export function closestPointOnOutline(outline: Outline, target: PlanPoint): OutlinePoint {
-  return outlineEdges(outline)
-    .map(({ from, direction }, edge) => {
-      const offset = subtract(target, from);
-      const projection = offset.x * direction.x + offset.z * direction.z;
-      const t = Math.min(1, Math.max(0, projection / (lengthOf(direction) ** 2 || 1)));
-      const point = advance(from, direction, t);
-      return { point, edge, t, distance: lengthOf(subtract(target, point)) };
-    })
-    .reduce((nearest, candidate) => (candidate.distance < nearest.distance ? candidate : nearest));
+  // A plain loop: element files bring outlines of thousands of points.
+  let nearest = { edge: 0, t: 0, x: 0, z: 0, squared: Number.POSITIVE_INFINITY };
+  for (let edge = 0; edge < outline.length; edge++) {
+    const from = outline[edge];
+    const to = outline[(edge + 1) % outline.length];
+    const dx = to.x - from.x;
+    const dz = to.z - from.z;
+    const projection = (target.x - from.x) * dx + (target.z - from.z) * dz;
+    const t = Math.min(1, Math.max(0, projection / (dx * dx + dz * dz || 1)));
+    const x = from.x + t * dx;
+    const z = from.z + t * dz;
+    const squared = (target.x - x) ** 2 + (target.z - z) ** 2;
+    if (squared < nearest.squared) nearest = { edge, t, x, z, squared };
+  }
+  const { edge, t, x, z, squared } = nearest;
+  return { point: { x, z }, edge, t, distance: Math.sqrt(squared) };
 }
 
 /** Where the endless line through two points enters and leaves the outline. */
@@ -108,7 +115,11 @@ export function splitOutlineByPath(outline: Outline, points: readonly PlanPoint[
 }
 
 /** The corners passed on the way forward along the outline: all of them when `to` lies just behind. */
-function cornersBetween(outline: Outline, from: OutlinePoint, to: OutlinePoint): PlanPoint[] {
+export function cornersBetween(
+  outline: Outline,
+  from: OutlinePoint,
+  to: OutlinePoint,
+): PlanPoint[] {
   const { length } = outline;
   const isFullRound = to.edge === from.edge && to.t < from.t;
   const count = isFullRound ? length : (to.edge - from.edge + length) % length;

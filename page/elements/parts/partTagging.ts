@@ -96,7 +96,7 @@ export function createPartSlots(
     const { base, centre } = panelBox(panel);
     if (panel.untagged) return { edit: {}, size: base, centre };
     const { index, legacyKey, definition, partKey, edit } = nextSlot(panel.definition);
-    const lineIndex = takeLine(panel, base);
+    const lineIndex = panel.lineIndex ?? takeLine(panel, base);
     // A profile may shrink below a millimetre's worth of its section; boards may not.
     const least = panel.type === "golaProfile" ? Number.NEGATIVE_INFINITY : 1;
     const size = {

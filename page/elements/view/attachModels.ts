@@ -38,6 +38,11 @@ async function readModel(url: string): Promise<LoadedModel> {
   const scene = /\.wrl$/i.test(url)
     ? await new VRMLLoader().loadAsync(url)
     : (await new GLTFLoader().loadAsync(url)).scene;
+  return prepareModel(scene);
+}
+
+/** Gives a freshly loaded scene the shadows and texture quality of the room, and measures it. */
+export function prepareModel(scene: Object3D): LoadedModel {
   const anisotropy = maxAnisotropy();
   for (const mesh of meshesOf(scene)) {
     mesh.castShadow = true;

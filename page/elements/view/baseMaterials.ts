@@ -7,7 +7,7 @@ import {
 } from "three";
 import type { PanelMaterial } from "../elementDrawing";
 import { createBuildCache } from "./buildResources";
-import { behindOutlines, decorMaterial } from "./decorMaterial";
+import { behindOutlines, decorMaterial, tintedDecorMaterial } from "./decorMaterial";
 
 /** Shared for the page's life; glass and hardboard are recognised by these very objects. */
 export const baseMaterials = {
@@ -91,7 +91,10 @@ export const hardwareMetalMaterial = () =>
   plainMaterial("#b7bcc2", { metalness: 0.5, roughness: 0.42, doubleSided: true });
 
 export function panelMaterial(material: PanelMaterial): MeshStandardMaterial {
-  if ("decor" in material) return decorMaterial(material.decor, material.grain);
+  if ("decor" in material) {
+    const decor = decorMaterial(material.decor, material.grain);
+    return material.tint ? tintedDecorMaterial(decor, material.tint) : decor;
+  }
   if ("base" in material) return baseMaterials[material.base];
   return plainMaterial(material.color, material);
 }

@@ -10,6 +10,7 @@ import { decorLibrary, findDecor } from "../../materials/decorLibrary";
 import { decorTileSizeMm, squareCrop } from "../../materials/decorTile";
 import type { Grain } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
+import { createBuildCache } from "./buildResources";
 
 /** Surfaces step back a little, so that the outlines on their edges stay unbroken. */
 export const behindOutlines = {
@@ -19,6 +20,8 @@ export const behindOutlines = {
 } satisfies MeshStandardMaterialParameters;
 
 const decorMaterialCache = new Map<string, MeshStandardMaterial>();
+/** Resolves when the material has its picture. */
+const picturesLoaded = new WeakMap<MeshStandardMaterial, Promise<void>>();
 const textureLoader = new TextureLoader();
 
 /** A white board is no grey wall: it lights itself a little. */
@@ -42,12 +45,20 @@ export function decorMaterial(code: string, grain: Grain = "vertical"): MeshStan
     ...behindOutlines,
   });
   if (url) {
+    let resolveLoaded: () => void;
+    picturesLoaded.set(
+      material,
+      new Promise((resolve) => {
+        resolveLoaded = resolve;
+      }),
+    );
     const texture = textureLoader.load(url, () => {
       if (nettFront) cropToSquare(texture, decor.horizontalGrain === true);
       // Until here the panels show the decor's plain colour.
       material.map = texture;
       material.color.set("#ffffff");
       material.needsUpdate = true;
+      resolveLoaded();
     });
     texture.colorSpace = SRGBColorSpace;
     texture.wrapS = RepeatWrapping;
@@ -70,6 +81,25 @@ export function decorMaterial(code: string, grain: Grain = "vertical"): MeshStan
   }
   decorMaterialCache.set(key, material);
   return material;
+}
+
+const tintedMaterials = createBuildCache<MeshStandardMaterial>();
+
+/** A decor in another colour. It shares the decor's picture. */
+export function tintedDecorMaterial(
+  plain: MeshStandardMaterial,
+  tint: string,
+): MeshStandardMaterial {
+  return tintedMaterials(`${plain.uuid}|${tint}`, () => {
+    const tinted = plain.clone();
+    tinted.color.set(tint);
+    tinted.emissive.multiply(tinted.color);
+    picturesLoaded.get(plain)?.then(() => {
+      tinted.map = plain.map;
+      tinted.needsUpdate = true;
+    });
+    return tinted;
+  });
 }
 
 export const maxAnisotropy = (): number => workspace.renderer?.capabilities.getMaxAnisotropy() ?? 1;

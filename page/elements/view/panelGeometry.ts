@@ -15,7 +15,11 @@ import { type MillimetrePair, panelUv, scaleBoxUvToTile } from "../../materials/
 import { workspace } from "../../shell/view/workspaceState";
 import { readPanelCuts } from "../cuts/panelCutRecords";
 import { cutFace, thinPanelFrame } from "../cuts/panelCuts";
-import type { Panel } from "../elementDrawing";
+import type { BoxPanel, Panel } from "../elementDrawing";
+import {
+  buildBentPanelEdges,
+  buildPartShapeGeometry,
+} from "../families/custom/view/buildPartShapeGeometry";
 import { type PanelOutline, panelOutline } from "../panelOutline";
 import { panelBox } from "../parts/partPlacement";
 import { outlineMaterial } from "./baseMaterials";
@@ -94,6 +98,34 @@ export function outlinedGeometry(
     body.computeBoundingBox();
     return body;
   });
+}
+
+/** The mesh and outline of a custom element's shaped panel. Shared like the boxes. */
+export function bodyGeometry(
+  { part, detail }: NonNullable<BoxPanel["body"]>,
+  material: MeshStandardMaterial,
+): { geometry: BufferGeometry; edges: BufferGeometry } {
+  const tile = tileOf(material);
+  const { shape, orientation, size, radius, radiusHeight, cutAngle, blank } = part;
+  const form = [
+    size,
+    part.thickness,
+    radius,
+    radiusHeight,
+    cutAngle,
+    blank,
+    part.cutContour,
+    part.doorOutline,
+  ];
+  const key = JSON.stringify([shape, orientation, form, detail, tile]);
+  const geometry = geometries(key, () => {
+    const body = buildPartShapeGeometry(part, detail);
+    const uv = panelUv(body.attributes.position.array, part, tile);
+    body.computeBoundingBox();
+    return body.setAttribute("uv", new Float32BufferAttribute(uv, 2));
+  });
+  if (shape !== "curved") return { geometry, edges: edgesOf(geometry) };
+  return { geometry, edges: geometries(`edges|${key}`, () => buildBentPanelEdges(part, detail)) };
 }
 
 /** The edges where faces meet at more than 24 degrees. */

@@ -1,3 +1,4 @@
+import type { MeshStandardMaterial } from "three";
 import {
   type BufferGeometry,
   CylinderGeometry,
@@ -19,6 +20,7 @@ import type {
   Panel,
   RoundBody,
 } from "../elementDrawing";
+import type { Point3 } from "../geometry";
 import { nameCornerParts } from "../parts/partNames";
 import {
   isFxAssemblyItem,
@@ -30,11 +32,13 @@ import {
 import type { PartTag } from "../parts/partTags";
 import { shownMaterial } from "../shownMaterial";
 import { attachAxisProDrawer, attachLedModel, attachMetaboxModels } from "./attachDrawers";
+import { attachEmbeddedModel } from "./attachEmbeddedModel";
 import { attachBlumModel, attachGlbModel } from "./attachModels";
 import { baseMaterials, panelMaterial, plainMaterial } from "./baseMaterials";
 import { createBuildCache } from "./buildResources";
 import { markedLine } from "./markedLine";
 import {
+  bodyGeometry,
   boxEdges,
   boxGeometry,
   cutBoxGeometry,
@@ -106,6 +110,14 @@ export function renderDrawing(
       case "model":
         attachGlbModel(parent, node);
         break;
+      case "embeddedModel": {
+        const frame = new Group();
+        frame.position.copy(node.centre);
+        turnBy(frame, node.turn);
+        parent.add(frame);
+        attachEmbeddedModel(frame, node);
+        break;
+      }
       case "blum":
         attachBlumModel(parent, node);
         break;
@@ -139,13 +151,10 @@ function panelMesh(panel: Panel, { size, centre, edit }: PlacedPart): Mesh {
     panel.type === "golaProfile"
       ? plainMaterial("#b59a63", { metalness: 0.82, roughness: 0.24 })
       : panelMaterial(shownMaterial(panel));
-  const cut = panel.type === "box" ? cutBoxGeometry(size, edit.fxHoles, material) : null;
-  const plainBox = panel.type === "box" && !cut;
-  const geometry =
-    cut ??
-    (panel.type === "box" ? boxGeometry(size, material) : outlinedGeometry(panel, size, material));
+  const { geometry, edges } = panelGeometry(panel, size, edit, material);
   const mesh = new Mesh(geometry, material);
   mesh.position.set(centre.x, centre.y, centre.z);
+  if (panel.type === "box" && panel.turn) turnBy(mesh, panel.turn);
   mesh.castShadow = true;
   mesh.receiveShadow = true;
   const { role, technicalRole, cncStructuralRole, cncCorner90Door, cncDiagonalDoor } = panel;
@@ -165,11 +174,28 @@ function panelMesh(panel: Panel, { size, centre, edit }: PlacedPart): Mesh {
     if (mark !== undefined) mesh.userData[name] = mark;
   }
   if (material !== baseMaterials.glass || panel.type === "corner") {
-    const outline = outlineOf(plainBox ? boxEdges : edgesOf(geometry));
-    if (plainBox) outline.scale.set(size.w, size.h, size.d);
+    const outline = outlineOf(edges ?? edgesOf(geometry));
+    if (edges === boxEdges) outline.scale.set(size.w, size.h, size.d);
     mesh.add(outline);
   }
   return mesh;
+}
+
+/** Without `edges`, the outline is found from the geometry's creases. */
+function panelGeometry(
+  panel: Panel,
+  size: PlacedPart["size"],
+  edit: PlacedPart["edit"],
+  material: MeshStandardMaterial,
+): { geometry: BufferGeometry; edges?: BufferGeometry } {
+  if (panel.type !== "box") return { geometry: outlinedGeometry(panel, size, material) };
+  if (panel.body) return bodyGeometry(panel.body, material);
+  const cut = cutBoxGeometry(size, edit.fxHoles, material);
+  return cut ? { geometry: cut } : { geometry: boxGeometry(size, material), edges: boxEdges };
+}
+
+function turnBy(object: Object3D, { x, y, z }: Point3): void {
+  object.rotation.set(MathUtils.degToRad(x), MathUtils.degToRad(y), MathUtils.degToRad(z));
 }
 
 const hiddenPart = ({ centre }: PlacedPart): Group => {

@@ -1,3 +1,4 @@
+import { base64ToBytes } from "../base64ToBytes";
 /**
  * The sealed envelope of the program's own files: AES-256-GCM with the one key that all installations
  * share, so that a file opens everywhere and any change to it makes it unreadable, not silently wrong.
@@ -126,17 +127,4 @@ export function bytesToBase64(bytes: Uint8Array): string {
     binary += Reflect.apply(String.fromCharCode, null, piece);
   }
   return btoa(binary);
-}
-
-/** White space anywhere and missing padding are forgiven. */
-function base64ToBytes(text: string): Uint8Array {
-  let binary: string;
-  try {
-    binary = atob(text);
-  } catch (cause) {
-    throw new Error("Datoteka nije ispravna.", { cause });
-  }
-  const bytes = new Uint8Array(binary.length);
-  for (let index = 0; index < binary.length; index++) bytes[index] = binary.charCodeAt(index);
-  return bytes;
 }

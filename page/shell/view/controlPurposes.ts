@@ -4,7 +4,6 @@
  */
 export const controlPurposes: Record<string, string> = {
   // header and menus
-  importHardware: "Uvezi element iz Piecewrighta u projekt",
   "[data-cnc-format]": "Izvezi odabrani element za ovaj CNC stroj",
   offers: "Napiši ponudu",
   invoices: "Napiši račun",

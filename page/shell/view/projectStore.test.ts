@@ -39,7 +39,7 @@ test("a project, its history and its models are there after a restart", async ()
   expect(before.wasStored).toBe(false);
   before.replaceProject(kitchen());
   const { items } = before.workspace.currentProject;
-  items.push({ id: "b", type: "customAssembly", model });
+  items.push({ id: "b", type: "appliance", model });
   before.commitProject();
   items[0].width = 900;
   before.commitProject();

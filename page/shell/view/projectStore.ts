@@ -47,7 +47,7 @@ export function onProjectReplaced(listener: ReplacedListener): void {
 
 const currentKey = "ombrel-project-v2";
 const indexKey = "ombrel-projects";
-const customElementsKey = "ombrel-custom-elements";
+export const customElementsKey = "ombrel-custom-elements";
 const replacementsKey = "ombrel-element-replacements";
 const copyKey = (projectId: string) => `ombrel-project-data-${projectId}`;
 const historyKey = (projectId: string | undefined) =>
@@ -97,6 +97,16 @@ function unpack(packed: string): ProjectRecord {
   const project = readProjectRecord(unpackRecord(packed, (id) => embeddedTexts.get(id)));
   view.setAsideBadItems(project);
   return project;
+}
+
+/** The JSON text of any record, with references in place of its embedded models. */
+export const packEmbedded = (record: unknown): string => packRecord(record, keepEmbedded);
+
+/** A copy of a record that was read from such a text, with its models put back. */
+export async function withEmbedded<Value>(record: Value): Promise<Value> {
+  const packed = JSON.stringify(record);
+  await loadEmbedded([packed]);
+  return unpackRecord(packed, (id) => embeddedTexts.get(id)) as Value;
 }
 
 /** Brings the embedded texts that these projects refer to into memory. */

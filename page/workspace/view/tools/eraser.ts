@@ -1,4 +1,5 @@
 import type { Object3D } from "three";
+import { familyOf } from "../../../elements/families";
 import {
   canHidePart,
   hidePart,
@@ -43,7 +44,9 @@ function erasePart(mesh: Object3D) {
   const parts = listEditableParts(item);
   const part = parts.find((editable) => editable === mesh);
   if (!part || !canHidePart(item, parts.length)) return showHint(partStaysMessage);
-  hidePart(item, part.userData);
+  const family = familyOf(item);
+  if (family?.hidePart) family.hidePart(item, part.userData.partKey);
+  else hidePart(item, part.userData);
   workspace.lastClickedItemId = item.id;
   commitEdit();
   showHint(partHiddenMessage);

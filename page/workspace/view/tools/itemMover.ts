@@ -1,4 +1,5 @@
 import { Box3, type Object3D, type Vector3 } from "three";
+import { familyOf } from "../../../elements/families";
 import { type Point3, sixDecimals } from "../../../elements/geometry";
 import { partOverrideOf, setPartOverride } from "../../../elements/parts/partOverrideRecords";
 import { elementModelOf, listEditableParts } from "../../../elements/view/rebuildScene";
@@ -88,7 +89,9 @@ export const itemMover = createMoveTool<Target>({
     const displacement = displacementOf(drag);
     if (displacement.lengthSq() < 1e-12) return showSelectionBox(item);
     if (drag.partKey) {
-      movePart(item, drag.partKey, drag.oldEdit ?? {}, displacement);
+      const family = familyOf(item);
+      if (family?.movePart) family.movePart(item, drag.partKey, displacement);
+      else movePart(item, drag.partKey, drag.oldEdit ?? {}, displacement);
       showMoveAfterCommit(displacement);
       return;
     }
