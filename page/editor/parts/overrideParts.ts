@@ -75,7 +75,7 @@ type AnchorName = keyof typeof anchorFields;
 
 type Placement = Record<NumberName, number> & Record<AnchorName, string>;
 
-export function overrideForm(edited: EditedItem, part: PartTag): PartForm {
+function overrideForm(edited: EditedItem, part: PartTag): PartForm {
   const { item } = edited;
   const { partKey, partLegacyKey } = part;
   const override = partOverrideOf(item, part);

@@ -46,7 +46,7 @@ export function blankBoundsOf(geometry: BufferGeometry): Box3 {
 const unit = (axis: Axis) => Object.assign(new Vector3(), { [axis]: 1 });
 
 /** Clockwise, against the outline. */
-export function holePath(hole: Hole): Path {
+function holePath(hole: Hole): Path {
   const { x, y } = hole;
   if (hole.kind !== "rectangle") return new Path().absarc(x, y, hole.r, 0, 2 * Math.PI, true);
   const [a, b] = [hole.w / 2, hole.h / 2];

@@ -83,22 +83,27 @@ export function createFx({ closeOverlay, onTapeChanged }: FxOptions): Fx {
   /** The viewer's code is loaded at first use; Fx may have ended meanwhile. */
   async function withViewer(use: (viewer: ElementViewer) => void) {
     try {
-      const { createElementViewer } = await import(
-        "../../../workspace/view/elementViewer/createElementViewer"
-      );
-      if (workspace.fxItemId === null) return;
-      viewer ??= createElementViewer({
-        host,
-        mainCamera: workspace.camera,
-        mainControls: workspace.controls,
-        ...viewerCallbacks(choose, onTapeChanged),
-      });
-      workspace.elementViewer = viewer;
-      use(viewer);
+      viewer ??= await loadViewer();
+      if (workspace.fxItemId !== null) use(viewer);
     } catch (error) {
       console.error(error);
       showHint("3D prikaz elementa nije moguće otvoriti.");
     }
+  }
+
+  async function loadViewer(): Promise<ElementViewer> {
+    const { createElementViewer } = await import(
+      "../../../workspace/view/elementViewer/createElementViewer"
+    );
+    // Another call may have created it while this one waited.
+    viewer ??= createElementViewer({
+      host,
+      mainCamera: workspace.camera,
+      mainControls: workspace.controls,
+      ...viewerCallbacks(choose, onTapeChanged),
+    });
+    workspace.elementViewer = viewer;
+    return viewer;
   }
 
   function renderPartEditor() {

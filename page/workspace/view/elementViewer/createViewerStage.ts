@@ -41,16 +41,21 @@ export function createViewerStage() {
   controls.addEventListener("change", invalidate);
   canvas.addEventListener("webglcontextrestored", invalidate);
 
+  let drawnSize = "";
   function resize() {
     const { clientWidth = 0, clientHeight = 0 } = canvas.parentElement ?? {};
     if (clientWidth < 2 || clientHeight < 2) return;
     const pixelRatio = Math.min(window.devicePixelRatio || 1, 2);
+    const size = `${clientWidth} ${clientHeight} ${pixelRatio}`;
+    if (size === drawnSize) return;
+    drawnSize = size;
     renderer.setDrawingBufferSize(clientWidth, clientHeight, pixelRatio);
     camera.aspect = clientWidth / clientHeight;
     camera.updateProjectionMatrix();
-    // Resizing empties the canvas; waiting for the next frame would flash.
     invalidate();
   }
+
+  // Resizing empties the canvas; waiting for the next frame would flash.
   const sizeObserver = new ResizeObserver(() => {
     resize();
     draw();
@@ -60,7 +65,7 @@ export function createViewerStage() {
     controls.update();
     if (!isStale || !canvas.checkVisibility()) return;
     isStale = false;
-    // Depth is resolved finely enough only near the near plane; outlines would break up at 0.1 mm.
+    // With the near plane fixed at 0.1 mm, the depth buffer is too coarse for thin layers far away.
     camera.near = Math.max(0.1, controls.getDistance() / 200);
     camera.updateProjectionMatrix();
     renderer.render(scene, camera);
@@ -88,6 +93,7 @@ export function createViewerStage() {
       sizeObserver.disconnect();
       sizeObserver.observe(container);
       resize();
+      invalidate();
     },
 
     /** Looks at the middle of a box from a direction, with the whole box in sight. */
