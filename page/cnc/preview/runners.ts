@@ -1,0 +1,140 @@
+import { drawerFrontLayout } from "../../elements/units/drawerLayout";
+import type { CncItem } from "../cncItem";
+import type { Fixing } from "../cncSettings";
+import { roundTo } from "../measures";
+import { hasFrontThickness, holds, isNamed, type PartBox } from "../partBox";
+import { provisional } from "./cncMarker";
+import { addSidePanelHole, type PreviewRun } from "./previewRun";
+
+const upTo550 = { 350: 128, 400: 192, 450: 224, 500: 224, 550: 224 };
+
+/** From the front pair of holes to the rear pair, by system and nominal length. */
+export const runnerHoleOffsets: Readonly<Record<string, Record<number, number> | undefined>> = {
+  antaro: { 270: 96, 300: 96, ...upTo550, 600: 256, 650: 288 },
+  "fds-classic": { 270: 96, 300: 96, ...upTo550 },
+  "fds-slim": { 300: 128, ...upTo550 },
+};
+
+export type RunnerFixingScheme = { system: string; length: number; positions: number[] } & (
+  | { supported: false; reason: string }
+  | {
+      supported: true;
+      diameter: number;
+      fixing: Fixing;
+      verifiedForMachine: false;
+      reference: string;
+    }
+);
+
+/** The positions are measured from the side's front edge. */
+export function runnerFixingScheme({
+  system = "antaro",
+  length = 500,
+  fixing = "drill",
+}: {
+  system?: string;
+  length?: number;
+  fixing?: Fixing;
+} = {}): RunnerFixingScheme {
+  const rear = runnerHoleOffsets[system]?.[length];
+  if (!rear) {
+    const reason = "Nema potvrđene sheme za odabranu duljinu";
+    return { supported: false, system, length, positions: [], reason };
+  }
+  return {
+    supported: true,
+    system,
+    length,
+    positions: [37, 69, 37 + rear, 69 + rear],
+    diameter: fixing === "mark" ? 2 : 5,
+    fixing,
+    verifiedForMachine: false,
+    reference:
+      system === "antaro"
+        ? "BLUM ANTARO – vizualno odabrane točke iz sheme"
+        : "FDS – prednja i stražnja zona prema korisničkoj shemi",
+  };
+}
+
+export function addRunnerHoles(run: PreviewRun): void {
+  const { item } = run;
+  const fixing = run.settings.runnerFixing ?? "drill";
+  const common = runnerFixingScheme({ system: runnerSystem(item), length: item.drawerLength, fixing });
+  if (!common.supported) return;
+  const stack = drawerFrontLayout(item);
+  const hasCentralLock = item.model === "WARDROBE_PEDESTAL" && item.pedestalLock === "central";
+  const drilled = new Set<string>();
+
+  drawerFronts(run, stack.length).forEach((front, index) => {
+    const y = front.min.y + runnerHeight(item, front.size.y, index);
+    const scheme =
+      hasDrawerStack(item) && !hasCentralLock
+        ? runnerFixingScheme({ system: "fds-classic", length: stack[index].depth, fixing })
+        : common;
+    if (!scheme.supported) return;
+    run.carcassSides.forEach((side, sideIndex) => {
+      for (const frontOffset of scheme.positions) {
+        const z = side.part.min.z + frontOffset;
+        const key = `${sideIndex}|${roundTo(y, 1)}|${frontOffset}`;
+        if (!holds(side.part, "y", y, 5) || !holds(side.part, "z", z, 5) || drilled.has(key)) continue;
+        drilled.add(key);
+        addSidePanelHole(run, side, { y, z }, {
+          type: fixing === "mark" ? "runner_spot" : "runner_pilot_5",
+          diameter: scheme.diameter,
+          depth: fixing === "mark" ? null : 12,
+          system: scheme.system,
+          nominalLength: scheme.length,
+          zone: frontOffset < 100 ? "front" : "rear",
+          frontOffset,
+          ...provisional,
+          reference: `${scheme.reference}; visina od stvarnog donjeg ruba fronte; pozicija za provjeru prije CNC proizvodnje`,
+        });
+      }
+    });
+  });
+}
+
+function runnerSystem({ drawerSystem, group = "", model = "" }: CncItem): string {
+  if (drawerSystem === "fds") return "fds-classic";
+  const isKitchen = !/ormar|komod|kupaon|chest|wardrobe|bathroom/i.test(`${group} ${model}`);
+  return isKitchen ? "antaro" : "fds-slim";
+}
+
+/** Each drawer of these units has a length of its own. */
+const hasDrawerStack = ({ model }: CncItem) =>
+  model === "WARDROBE_LOWER_DRAWERS" || model === "WARDROBE_PEDESTAL";
+
+/** The lowest first. */
+function drawerFronts({ item, boxes }: PreviewRun, stackSize: number): PartBox[] {
+  const boards = boxes.filter(hasFrontThickness).sort((a, b) => a.min.y - b.min.y);
+  if (hasDrawerStack(item)) {
+    return boards.filter((box) => isNamed(box, /^\s*fronta ladice\s*\d+\s*$/)).slice(0, stackSize);
+  }
+  const leastWidth = (item.width ?? 0) - 45;
+  return boards.filter(
+    (box) =>
+      isNamed(box, /fronta ladice/) ||
+      (box.movesWith === "drawer" && box.size.x >= leastWidth && box.size.y >= 60),
+  );
+}
+
+/** Above the lower edge of the front; `index` counts the drawers from the lowest. */
+function runnerHeight(item: CncItem, frontHeight: number, index: number): number {
+  const raised = (isRaised: boolean) => (isRaised ? 65 : 45);
+  switch (item.model) {
+    case "D3L":
+      return raised(frontHeight >= 249);
+    case "GOLA_D3L":
+      return raised(index < 2);
+    case "GOLA_D2L":
+      return raised(true);
+    case "WARDROBE_LOWER_DRAWERS":
+      return raised(index === 0);
+    case "HIGH_OVEN": {
+      const hasProfile = !!item.ovenHorizontalGola && item.ovenHorizontalGola !== "none";
+      return raised(frontHeight >= 300 || (hasProfile && item.drawerCount === 3 && index === 1));
+    }
+    default:
+      return Math.min(35, frontHeight / 3);
+  }
+}
