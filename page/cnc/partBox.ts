@@ -1,7 +1,8 @@
+import type { Axis } from "../elements/boards";
 import type { PlanPoint, Point3 } from "../elements/geometry";
 import { isBetween } from "./measures";
 
-export type Axis = "x" | "y" | "z";
+export type { Axis };
 export type Sign = -1 | 1;
 export const axes = ["x", "y", "z"] as const;
 
@@ -53,7 +54,12 @@ export const opposite = (sign: Sign): Sign => (sign > 0 ? -1 : 1);
 
 export const thirdAxis = (a: Axis, b: Axis): Axis => axes.find((axis) => axis !== a && axis !== b)!;
 
-export const unitVector = (axis: Axis, sign: number): Point3 => ({ x: 0, y: 0, z: 0, [axis]: sign });
+export const unitVector = (axis: Axis, sign: number): Point3 => ({
+  x: 0,
+  y: 0,
+  z: 0,
+  [axis]: sign,
+});
 
 export const dot = (a: Point3, b: Point3): number => a.x * b.x + a.y * b.y + a.z * b.z;
 

@@ -85,7 +85,8 @@ export function filterJoiningPanels(panels: readonly PartBox[]): PartBox[] {
     panel.size.x > 80 &&
     !isNamed(panel, /^(strop|pod|veznik)/);
   return panels.filter(
-    (panel) => !isFixedFloor(panel) && !isNamed(panel, /^pod\s+[123]$|polic/) && !liesLikeShelf(panel),
+    (panel) =>
+      !isFixedFloor(panel) && !isNamed(panel, /^pod\s+[123]$|polic/) && !liesLikeShelf(panel),
   );
 }
 

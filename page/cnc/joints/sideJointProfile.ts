@@ -97,7 +97,9 @@ export function sideJointProfile(
   };
 }
 
-function connectorBores(thickness: number): Record<ConnectorKind, Record<"joining" | "side", Bore[]>> {
+function connectorBores(
+  thickness: number,
+): Record<ConnectorKind, Record<"joining" | "side", Bore[]>> {
   const inEnd = { face: "mating end", axis: roundTo(thickness / 2, 1) };
   const inSide = { face: "inner side face", axis: "mid-thickness of mating panel" };
   const minifix = { profile: "Minifix 15 / 24 mm" };
@@ -132,7 +134,10 @@ function connectorBores(thickness: number): Record<ConnectorKind, Record<"joinin
       side: [{ type: "dowel_side", diameter: 8, depth: 13, ...inSide }],
     },
     cam: {
-      joining: [housing, { type: "cam_bolt_channel", diameter: 8, depth: 30, ...inEnd, ...minifix }],
+      joining: [
+        housing,
+        { type: "cam_bolt_channel", diameter: 8, depth: 30, ...inEnd, ...minifix },
+      ],
       side: [{ type: "cam_bolt_pilot", diameter: 5, depth: 12, ...inSide, ...minifix }],
     },
     biscuit: { joining: [{ ...slot, ...inEnd }], side: [{ ...slot, ...inSide }] },

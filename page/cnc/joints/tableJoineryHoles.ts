@@ -62,9 +62,18 @@ export function tableJoineryHoles(
   const holes: TableJoineryHole[] = [];
   const counts: Record<string, number> = {};
   /** `normal` belongs to the first of the two parts. */
-  const join = (joint: string, kind: ConnectorKind, at: Point3, normal: Point3, parts: string[]) => {
+  const join = (
+    joint: string,
+    kind: ConnectorKind,
+    at: Point3,
+    normal: Point3,
+    parts: string[],
+  ) => {
     const back = point(0 - normal.x, 0 - normal.y, 0 - normal.z);
-    holes.push({ part: parts[0], kind, ...at, normal }, { part: parts[1], kind, ...at, normal: back });
+    holes.push(
+      { part: parts[0], kind, ...at, normal },
+      { part: parts[1], kind, ...at, normal: back },
+    );
     counts[`${joint}:${kind}`] = (counts[`${joint}:${kind}`] ?? 0) + 1;
   };
 

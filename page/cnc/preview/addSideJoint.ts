@@ -5,6 +5,7 @@ import {
   type JointOperationType,
   sideJointProfile,
 } from "../joints/sideJointProfile";
+import { roundTo } from "../measures";
 import {
   type Axis,
   faceAt,
@@ -17,7 +18,6 @@ import {
   type Sign,
   thirdAxis,
 } from "../partBox";
-import { roundTo } from "../measures";
 import type { RuleOperation } from "./cncMarker";
 import { addCncMarker, type PreviewRun } from "./previewRun";
 
@@ -65,7 +65,9 @@ export function addSideJoint(run: PreviewRun, joint: SideJoint): void {
       const inset = { [axis]: at, [normalAxis]: faceAt(panel, ...end) + sign * camInset };
       spot = onFace(panel, [across, joint.housingSign], inset, offset ?? markerOffset);
     }
-    addCncMarker(run, spot, record, { shape: operation.type === "biscuit_slot" ? "slot" : "round" });
+    addCncMarker(run, spot, record, {
+      shape: operation.type === "biscuit_slot" ? "slot" : "round",
+    });
   };
   for (const operation of profile.sidePanelOperations) mark(operation, side);
   for (const operation of profile.joiningPanelOperations) mark(operation, panel);

@@ -5,7 +5,10 @@ import { addSideJoint, type SideJoint } from "./addSideJoint";
 import { unverified } from "./cncMarker";
 import type { PreviewRun } from "./previewRun";
 
-function selectedSides({ left, right }: PreviewRun): Pick<SideJoint, "hand" | "side" | "innerFace">[] {
+function selectedSides({
+  left,
+  right,
+}: PreviewRun): Pick<SideJoint, "hand" | "side" | "innerFace">[] {
   return [
     ...(left ? [{ hand: "left", side: left, innerFace: ["x", 1] } as const] : []),
     ...(right ? [{ hand: "right", side: right, innerFace: ["x", -1] } as const] : []),

@@ -1,6 +1,12 @@
-import { type Point3, point } from "../../elements/geometry";
+import type { Point3 } from "../../elements/geometry";
+import {
+  faceAxis,
+  ledProfile,
+  ledStripBox,
+  readLedPlacements,
+} from "../../elements/parts/ledPlacements";
 import { isCorner90, isDiagonal, isSink, isTall, isUpper } from "../cncItem";
-import { isBetween, leastBy } from "../measures";
+import { clamp, isBetween, leastBy } from "../measures";
 import {
   type Axis,
   fromOwnFrame,
@@ -22,9 +28,6 @@ import { findHardboard } from "./corner/roomCornerParts";
 import type { PreviewRun } from "./previewRun";
 
 export const rearGroove = { type: "rear_groove", width: 4, depth: 11 } as const;
-
-const clamp = (value: number, least: number, most: number) =>
-  Math.min(most, Math.max(least, value));
 
 export function addGrooveMarker(
   run: PreviewRun,
@@ -70,7 +73,8 @@ function addCarcassGroove(run: PreviewRun, box: PartBox): void {
   const { item } = run;
   if (box.size.z < 45 || isNamed(box, /fds ?slim|ladic/)) return;
   if (isNamed(box, sideName) && isFlatIn(box, "x")) {
-    const isOuter = box === run.left || box === run.right || (isTall(item) && isOutermost(run, box));
+    const isOuter =
+      box === run.left || box === run.right || (isTall(item) && isOutermost(run, box));
     const z = isOuter ? rearGrooveDepth(run, box, "side") : null;
     if (z !== null) addRearGroove(run, box, ["x", box === run.left || box.min.x < 0 ? 1 : -1], z);
     return;
@@ -135,7 +139,12 @@ function addFullBackGroove(run: PreviewRun): void {
   const back = leastBy(backs, ({ max }) => -max.x);
   const hardboard = findHardboard(run.boxes);
   if (!back || !hardboard) return;
-  addRearGroove(run, back, ["x", -1], clamp(middle(hardboard, "z"), back.min.z + 4, back.max.z - 4));
+  addRearGroove(
+    run,
+    back,
+    ["x", -1],
+    clamp(middle(hardboard, "z"), back.min.z + 4, back.max.z - 4),
+  );
 }
 
 function addDiagonalGrooves(run: PreviewRun): void {
@@ -150,32 +159,20 @@ function addDiagonalGrooves(run: PreviewRun): void {
   }
 }
 
-interface LedPlacement {
-  partKey: string;
-  face?: string;
-  axis: Axis;
-  length?: number;
-  offset?: number;
-}
-
 function addLedGrooves(run: PreviewRun): void {
-  for (const placement of (run.item.ledPlacements ?? []) as LedPlacement[]) {
-    const { partKey, face = "y-", axis, offset = 0 } = placement;
+  for (const placement of readLedPlacements(run.item)) {
+    const { partKey, face, axis } = placement;
     const part = run.boxes.find(({ id }) => id === partKey);
-    const normalAxis = face[0] as Axis;
     // A groove is drawn along the element's axes, which a turned panel doesn't share.
-    if (!part || axis === normalAxis || Math.abs(part.own.axes[axis][axis]) < 0.98) continue;
-    const { size } = part.own;
+    if (!part || Math.abs(part.own.axes[axis][axis]) < 0.98) continue;
+    const strip = ledStripBox(placement, part.own.size);
+    const normalAxis = faceAxis(face);
     const normalSign = face.endsWith("+") ? 1 : -1;
-    const across = thirdAxis(axis, normalAxis);
-    const reach = Math.max(0, size[across] / 2 - 6);
-    const center = fromOwnFrame(part, {
-      ...point(0, 0, 0),
-      [normalAxis]: normalSign * (size[normalAxis] / 2 + markerOffset),
-      [across]: clamp(offset, -reach, reach),
+    const offFace = normalSign * (part.own.size[normalAxis] / 2 + markerOffset);
+    addGrooveMarker(run, part, {
+      ...{ type: "led_groove", width: ledProfile.profileWidth, depth: ledProfile.profileDepth },
+      ...{ axis, normalAxis, normalSign, length: strip.size[axis] },
+      center: fromOwnFrame(part, { ...strip.centre, [normalAxis]: offFace }),
     });
-    const length = clamp(placement.length || size[axis], 1, size[axis]);
-    const profile = { type: "led_groove", width: 17, depth: 8 } as const;
-    addGrooveMarker(run, part, { ...profile, axis, normalAxis, normalSign, center, length });
   }
 }

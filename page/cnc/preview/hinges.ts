@@ -141,7 +141,8 @@ export function hingeDrillingMarks({
 
 export function addDoorHinges(run: PreviewRun): void {
   const { item } = run;
-  const hangsFromTop = item.liftSystem?.toUpperCase() === "XS" && (isFlapUnit(item) || isOvenUnit(item));
+  const hangsFromTop =
+    item.liftSystem?.toUpperCase() === "XS" && (isFlapUnit(item) || isOvenUnit(item));
   if (hangsFromTop) return;
   for (const door of run.boxes) {
     const hasOwnRule = isBlindCornerDoor(door) || door.cncDiagonalDoor || door.cncCorner90Door;

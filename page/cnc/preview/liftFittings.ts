@@ -1,5 +1,5 @@
 import { type CncItem, isFlapUnit, isOvenUnit } from "../cncItem";
-import { isBetween } from "../measures";
+import { clamp, isBetween } from "../measures";
 import { hasFrontThickness, holds, isNamed, middle, onFace, type PartBox } from "../partBox";
 import { hingeCup, provisional, type RuleOperation, spotMark } from "./cncMarker";
 import { doorName, hinge, hingePositions } from "./hinges";
@@ -62,7 +62,9 @@ function flapFronts({ item, boxes }: PreviewRun): PartBox[] {
       ? box.movesWith === "flap"
       : isNamed(box, /otklopna fronta/) || isNamed(box, doorName);
   return boxes
-    .filter((box) => isFlap(box) && hasFrontThickness(box) && box.size.x >= 0.45 * (item.width ?? 0))
+    .filter(
+      (box) => isFlap(box) && hasFrontThickness(box) && box.size.x >= 0.45 * (item.width ?? 0),
+    )
     .sort((a, b) => b.max.y - a.max.y)
     .slice(0, hasTwoFronts(item) ? 2 : 1);
 }
@@ -132,7 +134,8 @@ function addHkXsMarks(run: PreviewRun, front: PartBox): void {
   addTopHinges(run, front, xs, {
     cup: {
       type: "hkxs_hinge_cup_35",
-      reference: "HK-XS gornje CLIP šarke, Ø35 dubina 13; položaj čašice potvrditi za odabranu šarku",
+      reference:
+        "HK-XS gornje CLIP šarke, Ø35 dubina 13; položaj čašice potvrditi za odabranu šarku",
     },
     screw: spot(
       "hkxs_hinge_fixing_spot",
@@ -150,7 +153,7 @@ function addHkXsMarks(run: PreviewRun, front: PartBox): void {
 }
 
 function addHkSMarks(run: PreviewRun, front: PartBox): void {
-  const gap = Math.min(10, Math.max(0, run.item.liftFrontGap ?? run.item.frontGap ?? 3));
+  const gap = clamp(run.item.liftFrontGap ?? run.item.frontGap ?? 3, 0, 10);
   markFront(
     run,
     front,

@@ -45,12 +45,16 @@ export function addCncMarker(
   const diameter = Math.max(1, operation.diameter || 5);
   const axis = axes.find((candidate) => Math.abs(normal[candidate]) > 0.95);
   const isThroughScrew =
-    diameter === 5 && (operation.through || /screw_through|corner90_back_screw/.test(operation.type));
+    diameter === 5 &&
+    (operation.through || /screw_through|corner90_back_screw/.test(operation.type));
   let { depth } = operation;
   if (isThroughScrew && axis && isBetween(part.size[axis], 10, 30)) {
     depth = Math.max(depth ?? 0, part.size[axis] + 2);
     const exit = onFace(part, [axis, opposite(normal[axis] > 0 ? 1 : -1)], position, 0.75);
-    run.markers.push({ position: exit.position, look: { figure: "exitRing", normal: exit.normal } });
+    run.markers.push({
+      position: exit.position,
+      look: { figure: "exitRing", normal: exit.normal },
+    });
   }
   run.markers.push({
     position,

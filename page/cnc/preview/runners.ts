@@ -1,4 +1,6 @@
 import { drawerFrontLayout } from "../../elements/units/drawerLayout";
+import { fittedRunnerLength } from "../../elements/units/runnerLength";
+import type { CabinetItem } from "../../shell/project/projectRecord";
 import type { CncItem } from "../cncItem";
 import type { Fixing } from "../cncSettings";
 import { roundTo } from "../measures";
@@ -59,7 +61,11 @@ export function runnerFixingScheme({
 export function addRunnerHoles(run: PreviewRun): void {
   const { item } = run;
   const fixing = run.settings.runnerFixing ?? "drill";
-  const common = runnerFixingScheme({ system: runnerSystem(item), length: item.drawerLength, fixing });
+  const common = runnerFixingScheme({
+    system: runnerSystem(item),
+    length: drawnRunnerLength(item),
+    fixing,
+  });
   if (!common.supported) return;
   const stack = drawerFrontLayout(item);
   const hasCentralLock = item.model === "WARDROBE_PEDESTAL" && item.pedestalLock === "central";
@@ -76,28 +82,42 @@ export function addRunnerHoles(run: PreviewRun): void {
       for (const frontOffset of scheme.positions) {
         const z = side.part.min.z + frontOffset;
         const key = `${sideIndex}|${roundTo(y, 1)}|${frontOffset}`;
-        if (!holds(side.part, "y", y, 5) || !holds(side.part, "z", z, 5) || drilled.has(key)) continue;
+        if (!holds(side.part, "y", y, 5) || !holds(side.part, "z", z, 5) || drilled.has(key))
+          continue;
         drilled.add(key);
-        addSidePanelHole(run, side, { y, z }, {
-          type: fixing === "mark" ? "runner_spot" : "runner_pilot_5",
-          diameter: scheme.diameter,
-          depth: fixing === "mark" ? null : 12,
-          system: scheme.system,
-          nominalLength: scheme.length,
-          zone: frontOffset < 100 ? "front" : "rear",
-          frontOffset,
-          ...provisional,
-          reference: `${scheme.reference}; visina od stvarnog donjeg ruba fronte; pozicija za provjeru prije CNC proizvodnje`,
-        });
+        addSidePanelHole(
+          run,
+          side,
+          { y, z },
+          {
+            type: fixing === "mark" ? "runner_spot" : "runner_pilot_5",
+            diameter: scheme.diameter,
+            depth: fixing === "mark" ? null : 12,
+            system: scheme.system,
+            nominalLength: scheme.length,
+            zone: frontOffset < 100 ? "front" : "rear",
+            frontOffset,
+            ...provisional,
+            reference: `${scheme.reference}; visina od stvarnog donjeg ruba fronte; pozicija za provjeru prije CNC proizvodnje`,
+          },
+        );
       }
     });
   });
 }
 
-function runnerSystem({ drawerSystem, group = "", model = "" }: CncItem): string {
-  if (drawerSystem === "fds") return "fds-classic";
-  const isKitchen = !/ormar|komod|kupaon|chest|wardrobe|bathroom/i.test(`${group} ${model}`);
-  return isKitchen ? "antaro" : "fds-slim";
+const isKitchenUnit = ({ group = "", model = "" }: CncItem) =>
+  !/ormar|komod|kupaon|chest|wardrobe|bathroom/i.test(`${group} ${model}`);
+
+function runnerSystem(item: CncItem): string {
+  if (item.drawerSystem === "fds") return "fds-classic";
+  return isKitchenUnit(item) ? "antaro" : "fds-slim";
+}
+
+/** A shallow kitchen unit gets a shorter runner than the chosen one. */
+function drawnRunnerLength(item: CncItem): number | undefined {
+  const isFitted = item.type === "cabinet" && isKitchenUnit(item);
+  return isFitted ? fittedRunnerLength(item as CabinetItem) : item.drawerLength;
 }
 
 /** Each drawer of these units has a length of its own. */

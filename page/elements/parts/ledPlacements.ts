@@ -1,5 +1,5 @@
 import { isRecord } from "../../shell/isRecord";
-import type { ProjectItem } from "../../shell/project/projectRecord";
+import type { ItemFields } from "../../shell/project/projectRecord";
 import type { Axis, Board } from "../boards";
 import { type Point3, point } from "../geometry";
 
@@ -42,7 +42,9 @@ export function ledCrossAxis({ face, axis }: Pick<LedPlacement, "face" | "axis">
 }
 
 /** An unreadable entry is skipped, so that its element is still drawn; it stays in the item. */
-export function readLedPlacements({ ledPlacements }: ProjectItem): LedPlacement[] {
+export function readLedPlacements({
+  ledPlacements,
+}: Pick<ItemFields, "ledPlacements">): LedPlacement[] {
   if (!Array.isArray(ledPlacements)) return [];
   return ledPlacements
     .filter(isRecord)

@@ -58,10 +58,11 @@ export function prepareModel(scene: Object3D): LoadedModel {
   return { scene, box, size: box.getSize(new Vector3()) };
 }
 
+/** The meshes of the furniture and its fittings; CNC markers are left out. */
 export function meshesOf(object: Object3D): Mesh<BufferGeometry, Material | Material[]>[] {
   const meshes: Mesh[] = [];
   object.traverse((child) => {
-    if (child instanceof Mesh) meshes.push(child);
+    if (child instanceof Mesh && !child.userData.cncDebugMarker) meshes.push(child);
   });
   return meshes;
 }

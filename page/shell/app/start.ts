@@ -1,4 +1,5 @@
 import { displayVersion } from "../../../package.json";
+import { startCnc } from "../../cnc/view/startCnc";
 import { startEditor } from "../../editor/view/startEditor";
 import { setAsideBadItems } from "../../elements/setAsideBadItems";
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
@@ -23,7 +24,6 @@ import { createWorkspaceScene, resizeRenderer } from "../view/scene/workspaceSce
 import { showHomeScreen } from "../view/screens";
 import { isWorkspaceSession, markWorkspaceSession } from "../view/workspaceSession";
 import { workspace } from "../view/workspaceState";
-import { buildCncExportMenu } from "./buildCncExportMenu";
 import { buildTopMenus } from "./buildTopMenus";
 import { buildWorkspaceToolbar } from "./buildWorkspaceToolbar";
 import { enterWorkspace, watchPauses } from "./enterWorkspace";
@@ -40,7 +40,6 @@ async function start(): Promise<void> {
   control("viewerHint").textContent = startHint;
   buildTopMenus(document.querySelector<HTMLElement>(".topnav")!);
   buildWorkspaceToolbar(document.querySelector<HTMLElement>(".viewer-toolbar")!);
-  buildCncExportMenu();
   installPanelDragging();
   muteBrowser(window);
   installTooltips();
@@ -75,6 +74,7 @@ async function start(): Promise<void> {
     startWorkspace(editor.actions),
     editor.operations,
     startProduction(partLists.renderCostReport),
+    startCnc(),
     startShell(partLists.renderCostReport),
   ]);
   new ResizeObserver(resizeRenderer).observe(control("scene").parentElement!);

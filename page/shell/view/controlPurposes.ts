@@ -4,14 +4,11 @@
  */
 export const controlPurposes: Record<string, string> = {
   // header and menus
-  "[data-cnc-format]": "Izvezi odabrani element za ovaj CNC stroj",
   offers: "Napiši ponudu",
   invoices: "Napiši račun",
   '[data-home="offer"]': "Napiši ponudu",
   '[data-home="invoice"]': "Napiši račun",
   // toolbar
-  cncSettings: "CNC: postavke obrade odabranog elementa",
-  cncView: "Prikaz CNC: označi obrade na svim elementima",
   // dialogs
   saveOffer: "Spremi ponudu",
   saveInvoice: "Spremi račun",

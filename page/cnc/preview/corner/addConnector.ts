@@ -54,7 +54,12 @@ export function addConnector(
     return;
   }
   for (const { bore, spot, isHousing } of holes) {
-    const operation = { type: types[bore], ...bores[bore], ...fields, ...(isHousing && housingFields) };
+    const operation = {
+      type: types[bore],
+      ...bores[bore],
+      ...fields,
+      ...(isHousing && housingFields),
+    };
     addCncMarker(run, spot, operation, { shape: kind === "biscuit" ? "slot" : "round" });
   }
 }

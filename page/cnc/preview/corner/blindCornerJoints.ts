@@ -79,7 +79,8 @@ export function addBlindCornerJoints(run: PreviewRun): void {
   if (fillerCorpus) joinToSide(fillerCorpus, fillerMode);
   for (const floor of boxes.filter(isFloor)) addFloorJoint(run, front, floor);
 
-  const fillerContact = fillerFront && fillerCorpus && blindCornerContact(fillerFront, fillerCorpus);
+  const fillerContact =
+    fillerFront && fillerCorpus && blindCornerContact(fillerFront, fillerCorpus);
   if (!fillerContact) return;
   if (item.cornerFillerInternalJoin === "dowel") {
     addUprightRow(run, fillerContact, Array(4).fill("dowel"), 30);
@@ -92,7 +93,13 @@ const isFloor = (box: PartBox) =>
   !isNamed(box, /door|fronta|blenda|vrata/);
 
 const contactsAlong = (axis: "x" | "z", side: PartBox, mate: PartBox): BlindCornerContact[] =>
-  ([1, -1] as const).map((sign) => ({ side, mate, axis, sign, gap: gapTo(side, axis, sign, mate) }));
+  ([1, -1] as const).map((sign) => ({
+    side,
+    mate,
+    axis,
+    sign,
+    gap: gapTo(side, axis, sign, mate),
+  }));
 
 /** Where two upright boards meet; a front keeps a gap of 2 mm from the carcass. */
 export function blindCornerContact(side: PartBox, mate: PartBox): BlindCornerContact | null {
@@ -107,13 +114,16 @@ export function blindCornerContact(side: PartBox, mate: PartBox): BlindCornerCon
 /** The connectors of an upright joint of this height, from the bottom up. */
 export function blindCornerJointSequence(height: number, mode: JointMode): ConnectorKind[] {
   const { dowel = 0, cam = 0 } = connectorSpacing(height, mode)?.counts ?? {};
-  if (mode === "dowel_glue" || mode === "dowel_cam") return alternate(["dowel", dowel], ["cam", cam]);
+  if (mode === "dowel_glue" || mode === "dowel_cam")
+    return alternate(["dowel", dowel], ["cam", cam]);
   return alternate(["screw", 4], ["biscuit", 3]);
 }
 
 function alternate(...counts: [ConnectorKind, number][]): ConnectorKind[] {
   const rounds = raster(0, 1, Math.max(...counts.map(([, count]) => count)));
-  return rounds.flatMap((round) => counts.flatMap(([kind, count]) => (round < count ? [kind] : [])));
+  return rounds.flatMap((round) =>
+    counts.flatMap(([kind, count]) => (round < count ? [kind] : [])),
+  );
 }
 
 /** False when the boards don't meet or the joint has no room for its connectors. */
@@ -143,7 +153,13 @@ function addUprightRow(
   const across = thirdAxis(axis, "y");
   const [from, to] = commonRange(side, mate, across);
   spreadEvenly(bottom + margin, top - margin, kinds.length).forEach((y, index) => {
-    addBlindCornerConnector(run, contact, kinds[index], { y, [across]: (from + to) / 2 }, "vertical");
+    addBlindCornerConnector(
+      run,
+      contact,
+      kinds[index],
+      { y, [across]: (from + to) / 2 },
+      "vertical",
+    );
   });
   return true;
 }
@@ -157,7 +173,8 @@ function addFloorJoint(run: PreviewRun, front: PartBox, floor: PartBox): void {
 
   const door = run.boxes.find(isBlindCornerDoor);
   const edge = door && middle(door, "x") > middle(front, "x") ? 1 : -1;
-  const kinds = floorSequences[run.settings.blindFloorJoin ?? "standard"] ?? floorSequences.standard;
+  const kinds =
+    floorSequences[run.settings.blindFloorJoin ?? "standard"] ?? floorSequences.standard;
   const xs = raster(faceAt(front, "x", edge) - edge * 70, -edge * 32, kinds.length);
   if (!xs.every((x) => isBetween(x, from + 10, to - 10))) return;
   xs.forEach((x, index) => {

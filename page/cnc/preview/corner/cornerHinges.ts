@@ -69,7 +69,8 @@ function addBlindCornerHinges(run: PreviewRun): void {
       } else {
         attachMarks(run, fixedFrontPlateSpots(fixedFront, opposite(blindSide), y), {
           ...plateHole("blind_corner_mounting_plate", hingeFixing),
-          reference: "Od ruba slijepe fronte uz vrata 21.5 mm prema unutra; vertikalni raster 32 mm",
+          reference:
+            "Od ruba slijepe fronte uz vrata 21.5 mm prema unutra; vertikalni raster 32 mm",
         });
       }
     }

@@ -42,7 +42,14 @@ function armJoints(parts: RoomCornerParts): SideJoint[] {
     const { min, max, armEnds = { x: min.x, z: max.z } } = panel;
     const arms = [
       { hand: "left", side: leftSide, innerFace: ["x", 1], axis: "z", from: min.z, to: armEnds.z },
-      { hand: "right", side: rightSide, innerFace: ["z", -1], axis: "x", from: armEnds.x, to: max.x },
+      {
+        hand: "right",
+        side: rightSide,
+        innerFace: ["z", -1],
+        axis: "x",
+        from: armEnds.x,
+        to: max.x,
+      },
     ] as const;
     return arms.flatMap(({ side, ...arm }) => {
       const [axis, sign] = arm.innerFace;
@@ -59,7 +66,11 @@ const withFields = (fields: Omit<RuleOperation, "type">): Pick<SideJoint, "compl
 /** Both arms are measured from their front edge. */
 export function addCorner90ArmJoint(run: PreviewRun, joint: SideJoint): void {
   const fromFront = joint.hand === "left" ? { from: joint.to, to: joint.from } : {};
-  addSideJoint(run, { ...joint, ...fromFront, ...withFields({ corner90Arm: true, ...unverified }) });
+  addSideJoint(run, {
+    ...joint,
+    ...fromFront,
+    ...withFields({ corner90Arm: true, ...unverified }),
+  });
 }
 
 export function addDiagonalSeamJoint(run: PreviewRun, joint: SideJoint): void {
@@ -106,7 +117,11 @@ function backConnectors(from: number, to: number, mode: JointMode = "standard"):
 }
 
 /** The cam housing opens to the wall, `inset` from the joint. */
-function backSpots({ back, mate, end, axis }: BackJoint, along: number, inset: number): ConnectorSpots {
+function backSpots(
+  { back, mate, end, axis }: BackJoint,
+  along: number,
+  inset: number,
+): ConnectorSpots {
   const [endAxis, sign] = end;
   const at = { x: middle(back, "x"), [axis]: along };
   const housingAt = { [axis]: along, [endAxis]: faceAt(back, endAxis, sign) - sign * inset };

@@ -40,7 +40,11 @@ function addDiagonalSupports(run: PreviewRun, parts: RoomCornerParts): void {
     .slice(1, -1)
     .flatMap((shelf) =>
       shelfMode === "raster"
-        ? raster(supportHeight(shelf) - 150, rasterPitch, Math.floor((shelf.size.y + 300) / rasterPitch))
+        ? raster(
+            supportHeight(shelf) - 150,
+            rasterPitch,
+            Math.floor((shelf.size.y + 300) / rasterPitch),
+          )
         : supportHeights(shelf, shelfMode),
     )
     .filter((y) => isBetween(y, bottom + 35, top - 35));
@@ -57,7 +61,9 @@ function supportSpots(parts: RoomCornerParts, y: number): FaceSpot[] {
     spots.push(...[left.min.z + 50, left.max.z - 50].map((z) => onFace(left, ["x", 1], { y, z })));
   }
   if (right) {
-    spots.push(...[right.min.x + 50, right.max.x - 50].map((x) => onFace(right, ["z", -1], { x, y })));
+    spots.push(
+      ...[right.min.x + 50, right.max.x - 50].map((x) => onFace(right, ["z", -1], { x, y })),
+    );
   }
   if (fullBack) {
     const z = hardboard ? middle(hardboard, "z") + 100 : middle(fullBack, "z");

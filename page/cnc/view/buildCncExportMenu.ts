@@ -1,5 +1,5 @@
-import { cncFormats } from "../../cnc/cncFormats";
-import { control, el } from "../view/dom";
+import { control, el } from "../../shell/view/dom";
+import { cncFormats } from "../formats";
 
 /** "CNC izvoz" shows and hides its formats; a chosen one hides them too, a click elsewhere does not. */
 export function buildCncExportMenu(): void {

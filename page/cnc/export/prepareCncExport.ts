@@ -1,0 +1,137 @@
+import type { PartLine } from "../../elements/partListRecords";
+import { splitEdgeTapes } from "../../partlists/splitEdgeTapes";
+import type { CncModel } from "../audit/auditRecords";
+import { buildManufacturingAudit, type ManufacturingAudit } from "../audit/buildManufacturingAudit";
+import { resolveLink } from "../audit/linkMarker";
+import { type CncItem, usesCorpusB } from "../cncItem";
+import { generationSkipped } from "../d60/auditSavedCncSettings";
+import { type Face, faceKey, faceWord, ontoFace } from "../faces";
+import { cncFormatOf } from "../formats";
+import type { CncFormat, CncProgram } from "../formats/cncProgram";
+import { buildLinkedMarkerJob } from "../job/buildLinkedMarkerJob";
+import type { NeutralCncJob } from "../job/jobRecords";
+import { type CncProgramPlan, planCncPrograms } from "./planCncPrograms";
+
+/** An export that waits for the user's confirmation. */
+export interface CncExport {
+  elementName?: string;
+  format: CncFormat;
+  job: NeutralCncJob;
+  plan: CncProgramPlan;
+  files: { name: string; program: CncProgram }[];
+  exportedOperationCount: number;
+  /** Machining that the element needs and the job lacks. */
+  notGenerated: string[];
+  /** Programs whose coordinates are a mirror image of the face as the machine sees it. */
+  mirroredFiles: string[];
+}
+
+/** Why nothing can be exported; the sentence is shown as it is. Other failures are thrown. */
+export interface Refusal {
+  refusal: string;
+}
+
+export function prepareCncExport(
+  item: CncItem,
+  model: CncModel,
+  lines: readonly PartLine[],
+  formatId: string,
+): CncExport | Refusal {
+  const format = cncFormatOf(formatId);
+  const unconfirmed = unconfirmedKind(item);
+  if (unconfirmed) return { refusal: `Strojni CNC izvoz ${unconfirmed} nije potvrđen.` };
+
+  const audit = buildManufacturingAudit(item, model, lines, splitEdgeTapes);
+  const job = "setups" in audit.d60NeutralJob ? audit.d60NeutralJob : markerJob(audit);
+  if (job.unresolved?.length) {
+    return {
+      refusal: `CNC izvoz: ${job.unresolved.length} oznaka nema jednoznačno vezanu plohu i neće se izvesti. Provjeri CNC pripremu elementa.`,
+    };
+  }
+  if (job.operationCount === 0) {
+    return { refusal: "Odabrani element nema geometrijski povezane CNC operacije za izvoz." };
+  }
+  const plan = planCncPrograms(job, formatId);
+  const { programs } = plan;
+  if (programs.length === 0)
+    return { refusal: `Nema obrada koje se mogu sigurno izvesti u ${format.name}.` };
+
+  const files = programs.map((program) => ({
+    name: `${fileStem(program, programs)}.${format.ext}`,
+    program,
+  }));
+  return {
+    ...{ elementName: item.name, format, job, plan, files },
+    exportedOperationCount: programs.flatMap(({ operations }) => operations).length,
+    notGenerated: notGenerated(audit),
+    mirroredFiles: files.filter(({ program }) => isMirrored(program, item)).map(({ name }) => name),
+  };
+}
+
+function unconfirmedKind(item: CncItem): string | null {
+  if (item.chestMount === "wall") return "viseće komode";
+  return usesCorpusB(item) ? "korpusa B" : null;
+}
+
+/** Markers are drawn just off their faces, so that they can be seen; the job needs them on the face. */
+function markerJob({ parts, cncPreviewAudit }: ManufacturingAudit): NeutralCncJob {
+  const onTheirFaces = cncPreviewAudit.operations.map((marker) => {
+    const link = resolveLink(parts, marker);
+    if (!link) return marker;
+    return {
+      ...marker,
+      localPointMm: ontoFace(link.part.dimensionsMm, link.face, link.localPointMm),
+    };
+  });
+  return buildLinkedMarkerJob(parts, onTheirFaces);
+}
+
+function fileStem(program: CncProgram, programs: readonly CncProgram[]): string {
+  const stem = `${program.partId}-${faceWord(program.face)}`;
+  const sharesFace = programs.some(
+    (other) => other !== program && faceKey(other) === faceKey(program),
+  );
+  return program.lamelloEdgeSimulation && sharesFace ? `${stem}-LAMELLO-SIMULACIJA` : stem;
+}
+
+/** Seen from outside, u and v of these faces form a left-handed pair. */
+const leftHandedFaces: readonly Face[] = ["X-", "Y+", "Z-"];
+
+function isMirrored({ face, operations }: CncProgram, { flipX, flipY, flipZ }: CncItem): boolean {
+  const isMirrorImage = [flipX, flipY, flipZ].filter(Boolean).length % 2 === 1;
+  return operations[0].broad && leftHandedFaces.includes(face) !== isMirrorImage;
+}
+
+function notGenerated({
+  d60AuxiliaryAudit,
+  d60SavedCncSettingsAudit,
+}: ManufacturingAudit): string[] {
+  const { findings = [], warnings } = d60SavedCncSettingsAudit;
+  return [
+    ...("findings" in d60AuxiliaryAudit ? d60AuxiliaryAudit.findings : []),
+    ...findings.map(({ side, partId, issue }) =>
+      [side ?? partId, issue].filter(Boolean).join(": "),
+    ),
+    ...warnings.filter((warning) => warning.endsWith(generationSkipped)),
+  ];
+}
+
+/** The question that the user answers before the archive is written. */
+export function confirmationText(prepared: CncExport): string {
+  const { format, plan, files, exportedOperationCount, notGenerated, mirroredFiles } = prepared;
+  const drillsEdges = plan.programs.some(
+    ({ operations, lamelloEdgeSimulation }) => !lamelloEdgeSimulation && !operations[0].broad,
+  );
+  return [
+    `Izvoz ${format.name}: ${files.length} datoteka, ${exportedOperationCount} obrada.`,
+    plan.skipped.length > 0 &&
+      `${plan.skipped.length} obrada nije podržano u tom formatu (npr. Lamello/utor). NEĆE biti u datotekama. Ovo nije kompletan CNC nalog.`,
+    notGenerated.length > 0 && `Nije u nalogu: ${notGenerated.join("; ")}`,
+    mirroredFiles.length > 0 &&
+      `Zrcalni programi: ${mirroredFiles.join(", ")}. Prije obrade ih zrcali u upravljačkom softveru stroja.`,
+    drillsEdges && format.edgeDrillingCaution,
+    "Svaku datoteku prije proizvodnje obvezno provjeri u upravljačkom softveru stroja. Nastaviti?",
+  ]
+    .filter(Boolean)
+    .join("\n\n");
+}

@@ -1,0 +1,105 @@
+import type { Side } from "../../shell/project/projectRecord";
+import type { CncItem } from "../cncItem";
+import { byKind, type ConnectorKind, connectorSpacing } from "../joints/connectorSpacing";
+import { findCarcass } from "../joints/joiningPanels";
+import {
+  type JointOperation,
+  type JointOperationType,
+  sideJointProfile,
+} from "../joints/sideJointProfile";
+import { roundTo } from "../measures";
+import { middle, type PartBox } from "../partBox";
+
+export interface SummaryPanel {
+  id: string;
+  name: string;
+  length: number;
+  thickness: number;
+  frontZ: number;
+  y: number;
+}
+
+export interface JoiningPanelsSummary {
+  panels: SummaryPanel[];
+  /** Says why there are no panels; empty when there are. */
+  message: string;
+}
+
+/** `boxes` is null for an item that has no model in the scene. */
+export function joiningPanelsSummary(
+  item: CncItem,
+  boxes: readonly PartBox[] | null,
+): JoiningPanelsSummary {
+  if (!boxes) return { panels: [], message: "3D konstrukcija elementa nije dostupna." };
+  const { panels, sides, joins } = findCarcass(item, boxes);
+  if (panels.length === 0) {
+    const message = `Nije potvrđen dodir stvarnih spojnih ploča s obje stranice. Bočne (${sides.length}): ${ranges(sides)}. Ploče: ${ranges(joins.slice(0, 5))}. CNC operacije nisu generirane.`;
+    return { panels: [], message };
+  }
+  const describe = (panel: PartBox): SummaryPanel => ({
+    id: panel.id,
+    name: panel.name || "Spojna ploča",
+    length: roundTo(panel.size.z, 1),
+    thickness: roundTo(panel.size.y, 1),
+    frontZ: panel.min.z,
+    y: roundTo(middle(panel, "y"), 1),
+  });
+  return { panels: panels.map(describe), message: "" };
+}
+
+const ranges = (boxes: readonly PartBox[]) =>
+  boxes
+    .map(({ name, min, max }) => `${name}: X ${min.x.toFixed(1)}..${max.x.toFixed(1)}`)
+    .join("; ") || "nema";
+
+const connectorLabels: Record<ConnectorKind, string> = {
+  screw: "Vijak 4×50",
+  biscuit: "Lamello",
+  dowel: "Tipl",
+  cam: "Ekscentar",
+};
+
+const operationLabels: Record<JointOperationType, string> = {
+  screw_through: "Vijak · stranica",
+  dowel_end: "Tipl · spojni dio",
+  dowel_side: "Tipl · stranica",
+  cam_housing: "Ekscentar Ø15 · spojni dio",
+  cam_bolt_channel: "Kanal ekscentra · spojni dio",
+  cam_bolt_pilot: "Prihvat vijka · stranica",
+  biscuit_slot: "Lamello utor",
+};
+
+/** The texts that describe the joint of one panel with one side. */
+export interface JointDescription {
+  title: string;
+  connectors: { count: string; positions: string }[];
+  panelOperations: string[];
+  sideOperations: string[];
+}
+
+export function describeJoint(panel: SummaryPanel, side: Side, mode?: string): JointDescription {
+  const { name, thickness, length, y } = panel;
+  const profile = sideJointProfile(length, mode, side);
+  return {
+    title: `${name} · spojni rub ${thickness} × ${length} mm · visina osi ${y} mm`,
+    connectors: byKind(connectorSpacing(length, mode)?.holes ?? {}).map(([kind, positions]) => ({
+      count: `${connectorLabels[kind]}: ${positions.length} kom`,
+      positions: positions.length > 0 ? ` · ${positions.join(", ")} mm` : "",
+    })),
+    panelOperations: profile?.joiningPanelOperations.map(operationLine) ?? [],
+    sideOperations: profile?.sidePanelOperations.map(operationLine) ?? [],
+  };
+}
+
+function operationLine({
+  type,
+  along,
+  diameter,
+  width,
+  depth,
+  insetFromMatingEnd,
+}: JointOperation): string {
+  const size = diameter ? `Ø${diameter}` : `${width} mm utor`;
+  const inset = insetFromMatingEnd ? ` · ${insetFromMatingEnd} mm od spoja` : "";
+  return `${operationLabels[type]}: ${along} mm · ${size} · dubina ${depth} mm${inset}`;
+}

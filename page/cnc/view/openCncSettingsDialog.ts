@@ -1,0 +1,172 @@
+import { elementModelOf } from "../../elements/view/rebuildScene";
+import type { CabinetItem, Side } from "../../shell/project/projectRecord";
+import { createModal } from "../../shell/view/createModal";
+import { el } from "../../shell/view/dom";
+import { showHint } from "../../shell/view/messageLine";
+import { selectedItem } from "../../workspace/view/itemPoints";
+import { commitEdit } from "../../workspace/view/refreshWorkspace";
+import { type CncItem, usesCorpusB } from "../cncItem";
+import type { CncSettings } from "../cncSettings";
+import {
+  describeJoint,
+  type JoiningPanelsSummary,
+  type JointDescription,
+  joiningPanelsSummary,
+} from "../settings/joiningPanelsSummary";
+import {
+  chosenSettings,
+  type SettingsControl,
+  settingsControls,
+} from "../settings/settingsControls";
+import { buildCncPreview } from "./cncPreview";
+import { readCncModel } from "./readCncModel";
+
+export function openCncSettingsDialog(): void {
+  const item = selectedItem();
+  if (item && usesCorpusB(item as CncItem)) showHint("CNC postavke korpusa B još nisu potvrđene.");
+  else if (item?.type === "cabinet") openCabinetSettings(item);
+  else showHint("Za CNC postavke prvo odaberi element korpusa.");
+}
+
+function openCabinetSettings(item: CabinetItem): void {
+  const controls = settingsControls(item);
+  const model = elementModelOf(item.id);
+  const joiningPanels = joiningPanelsSummary(item, model && readCncModel(model).boxes);
+  const summary = el("div", { className: "cnc-summary" });
+
+  /** The markers follow the choices at once; nothing is stored before they are saved. */
+  function refreshCncDialogPreview() {
+    const cncSettings = chosenSettings(item, controls);
+    summary.replaceChildren(...summarySections(joiningPanels, cncSettings));
+    buildCncPreview({ ...item, cncSettings });
+  }
+
+  function saveCncSettings() {
+    item.cncSettings = chosenSettings(item, controls);
+    commitEdit();
+    close();
+    showHint(`${item.name ?? "Element"} · CNC postavke spremljene i prikaz osvježen.`);
+  }
+
+  const fields = controls.map((control) => controlField(control, refreshCncDialogPreview));
+  const close = openCard({
+    title: `CNC postavke ${item.name ?? ""}`,
+    content: [
+      note("Spojevi se racunaju samo za postojece ploce koje se stvarno dodiruju sa stranicama."),
+      el("div", { className: "cnc-choices" }, ...fields),
+      summary,
+    ],
+    closeLabel: "Odustani",
+    action: el(
+      "button",
+      { type: "button", className: "primary", onclick: saveCncSettings },
+      "Spremi postavke",
+    ),
+    onClose: () => buildCncPreview(item),
+  });
+  refreshCncDialogPreview();
+}
+
+const note = (text: string) => el("p", { className: "cnc-note" }, text);
+
+/** The field writes its choice into `control`. */
+function controlField(control: SettingsControl, onChange: () => void): HTMLElement {
+  const { field: name, label, options, value } = control;
+  const choose = (chosen: string) => {
+    control.value = chosen;
+    onChange();
+  };
+  if (control.isCheckBox) {
+    const [ticked, unticked] = Object.keys(options);
+    const box = el("input", { type: "checkbox", name, checked: value === ticked });
+    box.addEventListener("change", () => choose(box.checked ? ticked : unticked));
+    return el("label", { className: "check" }, box, label);
+  }
+  const entries = Object.entries(options).map(([option, text]) =>
+    el("option", { value: option, selected: option === value }, text),
+  );
+  const list = el("select", { name, onchange: () => choose(list.value) }, ...entries);
+  return el("label", {}, label, list);
+}
+
+const sideHeadings: readonly [Side, string][] = [
+  ["left", "Lijeva stranica"],
+  ["right", "Desna stranica"],
+];
+
+function summarySections(
+  { panels, message }: JoiningPanelsSummary,
+  settings: CncSettings,
+): HTMLElement[] {
+  if (panels.length === 0) return [note(message)];
+  return sideHeadings.flatMap(([side, heading]) => [
+    el("h3", {}, heading),
+    ...panels.map((panel) => jointSection(describeJoint(panel, side, settings[side]))),
+  ]);
+}
+
+function jointSection({
+  title,
+  connectors,
+  panelOperations,
+  sideOperations,
+}: JointDescription): HTMLElement {
+  const list = (heading: string, lines: readonly string[], none: string) => [
+    el("p", {}, heading),
+    el("ul", {}, ...(lines.length > 0 ? lines : [none]).map((line) => el("li", {}, line))),
+  ];
+  return el(
+    "section",
+    {},
+    el("p", {}, title),
+    ...connectors.map(({ count, positions }) => el("p", {}, el("strong", {}, count), positions)),
+    el(
+      "details",
+      {},
+      el(
+        "summary",
+        {},
+        `Operacije bušenja / glodanja (${panelOperations.length + sideOperations.length})`,
+      ),
+      ...list("Pod / strop / veznik:", panelOperations, "Nema obrade spojne ploče"),
+      ...list("Stranica:", sideOperations, "Nema obrade stranice"),
+    ),
+  );
+}
+
+interface Card {
+  title: string;
+  content: readonly HTMLElement[];
+  closeLabel: string;
+  action?: HTMLElement;
+  onClose?(): void;
+}
+
+/** The card exists only while it is open. Returns the function that closes it. */
+function openCard({ title, content, closeLabel, action, onClose }: Card): () => void {
+  const dialog = el("dialog", { className: "cnc-settings-overlay", ariaLabel: title });
+  const { open, close } = createModal(dialog, {
+    onClose() {
+      dialog.remove();
+      onClose?.();
+    },
+  });
+  const cross = el(
+    "button",
+    { type: "button", className: "close", ariaLabel: "Zatvori", onclick: close },
+    "×",
+  );
+  dialog.append(
+    el(
+      "div",
+      { className: "cnc-settings-card" },
+      el("header", { className: "settings-head" }, el("h2", {}, title), cross),
+      el("div", { className: "cnc-settings-body" }, ...content),
+      el("footer", {}, el("button", { type: "button", onclick: close }, closeLabel), action),
+    ),
+  );
+  dialog.addEventListener("click", ({ target }) => target === dialog && close());
+  document.body.append(dialog);
+  open();
+  return close;
+}
