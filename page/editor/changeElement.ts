@@ -9,6 +9,8 @@ import { elementPartTags } from "../elements/parts/partTagging";
 import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 
+type FieldChange = Pick<FormField, "change" | "forAll" | "releases" | "undrawn">;
+
 /**
  * Does what a field of the form asks: leaving the field, Enter and "Spremi promjene" all come here.
  * Everything is checked on copies; a refusal throws its sentence and leaves the project as it was.
@@ -16,7 +18,7 @@ import type { ProjectItem } from "../shell/project/projectRecord";
  */
 export function changeElement(
   item: ProjectItem,
-  field: FormField,
+  field: FieldChange,
   text: string,
   context: ElementContext,
   from: ProjectItem = item,
@@ -31,7 +33,7 @@ export function changeElement(
   for (const [target, changed] of changes) replaceContents(target, changed);
 }
 
-function changedCopy(item: ProjectItem, field: FormField, text: string, context: ElementContext) {
+function changedCopy(item: ProjectItem, field: FieldChange, text: string, context: ElementContext) {
   const copy = cloneRecord(item);
   field.change?.(copy, text, context);
   if (copy.width !== item.width || doorsOf(copy) !== doorsOf(item)) followUnitLabel(copy);

@@ -1,5 +1,7 @@
+import { isSloped } from "../../elements/families/wardrobe/wardrobeHeights";
 import type { PartLine } from "../../elements/partListRecords";
 import { splitEdgeTapes } from "../../partlists/splitEdgeTapes";
+import type { CabinetItem } from "../../shell/project/projectRecord";
 import type { CncModel } from "../audit/auditRecords";
 import { buildManufacturingAudit, type ManufacturingAudit } from "../audit/buildManufacturingAudit";
 import { resolveLink } from "../audit/linkMarker";
@@ -69,6 +71,7 @@ export function prepareCncExport(
 }
 
 function unconfirmedKind(item: CncItem): string | null {
+  if (item.type === "cabinet" && isSloped(item as CabinetItem)) return "kosog ormara";
   if (item.chestMount === "wall") return "viseće komode";
   return usesCorpusB(item) ? "korpusa B" : null;
 }

@@ -1,6 +1,6 @@
 import type { CncItem } from "../cncItem";
 import { isBetween, leastBy } from "../measures";
-import { gapTo, isNamed, type PartBox, type Sign, wholeRange } from "../partBox";
+import { gapTo, isFlatIn, isNamed, type PartBox, type Sign, wholeRange } from "../partBox";
 
 /** The two sides of a carcass and the bottoms, tops and rails that join them. */
 export interface JoiningPanelSelection {
@@ -129,6 +129,11 @@ export function addFixedFloorJoins(
 export const findCarcass = (item: CncItem, boxes: readonly PartBox[]): JoiningPanelSelection =>
   addFixedFloorJoins(findJoiningPanels(boxes), item, boxes);
 
+/** It has the size and place of a shelf, but it rides on runners. */
+export const isDrawerBottom = (box: PartBox): boolean =>
+  isFlatIn(box, "y") &&
+  (box.movesWith === "drawer" || isNamed(box, /^dno (ladic|fds|axis|metabox)/));
+
 /** The loose shelves, which rest on supports. */
 export function shelvesBetweenSides(
   boxes: readonly PartBox[],
@@ -151,9 +156,8 @@ export function shelvesBetweenSides(
     (box) =>
       !isFixedFloor(box) &&
       !joiningPanels.includes(box) &&
-      // A drawer's bottom has the size and place of a shelf, but it rides on runners.
-      box.movesWith !== "drawer" &&
-      !isNamed(box, /veznik|pregrad|strop|pod|ladic/) &&
+      !isDrawerBottom(box) &&
+      !isNamed(box, /veznik|pregrad|strop|pod/) &&
       isBetween(box.size.y, 5, 35) &&
       box.size.x > 80 &&
       reachesSides(box) &&

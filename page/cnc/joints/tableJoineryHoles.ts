@@ -1,3 +1,4 @@
+import type { ChipboardTableGeometry } from "../../elements/families/table/chipboardTableGeometry";
 import { type Point3, point } from "../../elements/geometry";
 import { isJointMode } from "../cncSettings";
 import { unitVector } from "../partBox";
@@ -8,19 +9,6 @@ import {
   connectorsOf,
   spacedPositions,
 } from "./connectorSpacing";
-
-export type TableGeometry = Record<
-  | "depth"
-  | "legThickness"
-  | "frontOverhang"
-  | "legHeight"
-  | "legDepth"
-  | "legSpan"
-  | "backHeight"
-  | "backRecess"
-  | "footHeight",
-  number
->;
 
 export interface TableJoineryHole extends Point3 {
   part: string;
@@ -44,7 +32,7 @@ const legs = [
 ];
 
 export function tableJoineryHoles(
-  table: TableGeometry,
+  table: ChipboardTableGeometry,
   railMode = "standard",
   topMode = "dowel_glue",
 ): TableJoinery {

@@ -146,7 +146,7 @@ export function addDoorHinges(run: PreviewRun): void {
   if (hangsFromTop) return;
   for (const door of run.boxes) {
     const hasOwnRule = isBlindCornerDoor(door) || door.cncDiagonalDoor || door.cncCorner90Door;
-    if (!isNamed(door, doorName) || hasOwnRule) continue;
+    if (!isNamed(door, doorName) || hasOwnRule || door.movesWith === "flap") continue;
     const marks = hingeDrillingMarks({
       door,
       sides: run.carcassSides,

@@ -1,8 +1,9 @@
+import type { ChipboardTableItem } from "../../elements/families/table/chipboardTable";
 import { point } from "../../elements/geometry";
 import type { CncItem } from "../cncItem";
 import { normaliseCncSettings } from "../cncSettings";
 import { findCarcass } from "../joints/joiningPanels";
-import type { TableJoinery } from "../joints/tableJoineryHoles";
+import { tableJoinery } from "../joints/tableJoinery";
 import { leastBy } from "../measures";
 import { type CarcassSide, innerFace, isFlatIn, isNamed, type PartBox, sideName } from "../partBox";
 import { addCarcassJoints, addSinkRailJoints } from "./carcassJoints";
@@ -75,7 +76,8 @@ function sideAbove(side: CarcassSide, boxes: readonly PartBox[]): CarcassSide | 
 }
 
 /** A table's markers carry no sizes, so they are shown but never exported. */
-export function tableMarkers({ holes }: TableJoinery): CncMarker[] {
+export function tableMarkers(table: ChipboardTableItem): CncMarker[] {
+  const holes = tableJoinery(table)?.holes ?? [];
   return holes.map(({ part, kind, x, y, z, normal }) => ({
     position: point(x, y, z),
     look: { figure: "tableHole", normal, kind },

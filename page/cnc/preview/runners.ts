@@ -1,10 +1,11 @@
+import { hasCentralLock } from "../../elements/families/pedestal/pedestalItem";
 import { drawerFrontLayout } from "../../elements/units/drawerLayout";
-import { fittedRunnerLength } from "../../elements/units/runnerLength";
 import type { CabinetItem } from "../../shell/project/projectRecord";
 import type { CncItem } from "../cncItem";
 import type { Fixing } from "../cncSettings";
-import { roundTo } from "../measures";
-import { hasFrontThickness, holds, isNamed, type PartBox } from "../partBox";
+import { isDrawerBottom } from "../joints/joiningPanels";
+import { isBetween, roundTo } from "../measures";
+import { type CarcassSide, hasFrontThickness, holds, isNamed, type PartBox } from "../partBox";
 import { provisional } from "./cncMarker";
 import { addSidePanelHole, type PreviewRun } from "./previewRun";
 
@@ -61,74 +62,75 @@ export function runnerFixingScheme({
 export function addRunnerHoles(run: PreviewRun): void {
   const { item } = run;
   const fixing = run.settings.runnerFixing ?? "drill";
-  const common = runnerFixingScheme({
-    system: runnerSystem(item),
-    length: drawnRunnerLength(item),
-    fixing,
-  });
-  if (!common.supported) return;
-  const stack = drawerFrontLayout(item);
-  const hasCentralLock = item.model === "WARDROBE_PEDESTAL" && item.pedestalLock === "central";
-  const drilled = new Set<string>();
-
-  drawerFronts(run, stack.length).forEach((front, index) => {
+  const system = runnerSystem(item);
+  if (!runnerFixingScheme({ system, length: item.drawerLength }).supported) return;
+  const drilledHeights = new Set<number>();
+  drawerFronts(run).forEach((front, index) => {
     const y = front.min.y + runnerHeight(item, front.size.y, index);
-    const scheme =
-      hasDrawerStack(item) && !hasCentralLock
-        ? runnerFixingScheme({ system: "fds-classic", length: stack[index].depth, fixing })
-        : common;
-    if (!scheme.supported) return;
-    run.carcassSides.forEach((side, sideIndex) => {
-      for (const frontOffset of scheme.positions) {
-        const z = side.part.min.z + frontOffset;
-        const key = `${sideIndex}|${roundTo(y, 1)}|${frontOffset}`;
-        if (!holds(side.part, "y", y, 5) || !holds(side.part, "z", z, 5) || drilled.has(key))
-          continue;
-        drilled.add(key);
-        addSidePanelHole(
-          run,
-          side,
-          { y, z },
-          {
-            type: fixing === "mark" ? "runner_spot" : "runner_pilot_5",
-            diameter: scheme.diameter,
-            depth: fixing === "mark" ? null : 12,
-            system: scheme.system,
-            nominalLength: scheme.length,
-            zone: frontOffset < 100 ? "front" : "rear",
-            frontOffset,
-            ...provisional,
-            reference: `${scheme.reference}; visina od stvarnog donjeg ruba fronte; pozicija za provjeru prije CNC proizvodnje`,
-          },
-        );
-      }
+    if (drilledHeights.has(roundTo(y, 1))) return;
+    drilledHeights.add(roundTo(y, 1));
+    const scheme = runnerFixingScheme({
+      system: hasDrawerStack(item) && !hasCentralLock(item as CabinetItem) ? "fds-classic" : system,
+      length: drawnRunnerLength(run, front) ?? item.drawerLength,
+      fixing,
     });
+    for (const side of run.carcassSides) addRunner(run, side, y, scheme);
   });
 }
 
-const isKitchenUnit = ({ group = "", model = "" }: CncItem) =>
-  !/ormar|komod|kupaon|chest|wardrobe|bathroom/i.test(`${group} ${model}`);
-
-function runnerSystem(item: CncItem): string {
-  if (item.drawerSystem === "fds") return "fds-classic";
-  return isKitchenUnit(item) ? "antaro" : "fds-slim";
+function addRunner(
+  run: PreviewRun,
+  side: CarcassSide,
+  y: number,
+  scheme: RunnerFixingScheme,
+): void {
+  if (!scheme.supported || !holds(side.part, "y", y, 5)) return;
+  const isMarked = scheme.fixing === "mark";
+  for (const frontOffset of scheme.positions) {
+    const at = { y, z: side.part.min.z + frontOffset };
+    if (!holds(side.part, "z", at.z, 5)) continue;
+    addSidePanelHole(run, side, at, {
+      type: isMarked ? "runner_spot" : "runner_pilot_5",
+      diameter: scheme.diameter,
+      depth: isMarked ? null : 12,
+      system: scheme.system,
+      nominalLength: scheme.length,
+      zone: frontOffset < 100 ? "front" : "rear",
+      frontOffset,
+      ...provisional,
+      reference: `${scheme.reference}; visina od stvarnog donjeg ruba fronte; pozicija za provjeru prije CNC proizvodnje`,
+    });
+  }
 }
 
-/** A shallow kitchen unit gets a shorter runner than the chosen one. */
-function drawnRunnerLength(item: CncItem): number | undefined {
-  const isFitted = item.type === "cabinet" && isKitchenUnit(item);
-  return isFitted ? fittedRunnerLength(item as CabinetItem) : item.drawerLength;
+function runnerSystem({ drawerSystem, group = "", model = "" }: CncItem): string {
+  if (drawerSystem === "fds") return "fds-classic";
+  return /ormar|komod|kupaon|chest|wardrobe|bathroom/i.test(`${group} ${model}`)
+    ? "fds-slim"
+    : "antaro";
 }
 
-/** Each drawer of these units has a length of its own. */
+const nominalLengths = [270, 300, 350, 400, 450, 500, 550, 600, 650];
+
+/**
+ * A shallow carcass gets a shorter runner than the chosen one, and a chest picks its own, so the
+ * length is taken from the drawer's bottom, which is up to 30 mm shorter than its runner.
+ */
+function drawnRunnerLength({ boxes }: PreviewRun, front: PartBox): number | undefined {
+  const bottom = boxes.find((box) => isDrawerBottom(box) && holds(front, "y", box.max.y));
+  return bottom && nominalLengths.find((length) => isBetween(length - bottom.size.z, 0, 30));
+}
+
 const hasDrawerStack = ({ model }: CncItem) =>
   model === "WARDROBE_LOWER_DRAWERS" || model === "WARDROBE_PEDESTAL";
 
 /** The lowest first. */
-function drawerFronts({ item, boxes }: PreviewRun, stackSize: number): PartBox[] {
+function drawerFronts({ item, boxes }: PreviewRun): PartBox[] {
   const boards = boxes.filter(hasFrontThickness).sort((a, b) => a.min.y - b.min.y);
   if (hasDrawerStack(item)) {
-    return boards.filter((box) => isNamed(box, /^\s*fronta ladice\s*\d+\s*$/)).slice(0, stackSize);
+    return boards
+      .filter((box) => isNamed(box, /^\s*fronta ladice\s*\d+\s*$/))
+      .slice(0, drawerFrontLayout(item).length);
   }
   const leastWidth = (item.width ?? 0) - 45;
   return boards.filter(

@@ -1,4 +1,5 @@
 import type { Object3D } from "three";
+import { topBehindDoors } from "../../elements/families/wardrobe/stackedUnits";
 import { elementModelOf } from "../../elements/view/rebuildScene";
 import { withFrontsShut } from "../../elements/view/withFrontsShut";
 import type { ProjectItem } from "../../shell/project/projectRecord";
@@ -9,7 +10,7 @@ import type { PartBox } from "../partBox";
 import type { CncMarker } from "../preview/cncMarker";
 import { liftFittingStatus } from "../preview/liftFittingHoles";
 import { liftSystemOf } from "../preview/liftFittings";
-import { previewMarkers } from "../preview/previewMarkers";
+import { previewMarkers, tableMarkers } from "../preview/previewMarkers";
 import { drawMarkers } from "./drawMarkers";
 import { readPartBoxes, toFrameOf } from "./readCncModel";
 
@@ -21,18 +22,30 @@ export function buildAllCncPreviews(): void {
 }
 
 /** Brings an element's markers up to date. A model whose item hasn't changed keeps those it has. */
-export function buildCncPreview(projectItem: ProjectItem): void {
-  const item = projectItem as CncItem;
+export function buildCncPreview(item: ProjectItem): void {
   const model = elementModelOf(item.id);
   if (!model) return;
-  if (!workspace.cncViewEnabled || usesCorpusB(item)) {
+  if (!workspace.cncViewEnabled || usesCorpusB(item as CncItem)) {
     clearCncPreviewMarkers(item.id);
     return;
   }
-  const inputs = JSON.stringify(item);
+  const topUnit = item.type === "cabinet" ? topBehindDoors(item, workspace.currentProject) : null;
+  const inputs = JSON.stringify([item, topUnit]);
   if (previews.get(model)?.inputs === inputs) return;
   clearCncPreviewMarkers(item.id);
-  previews.set(model, { inputs, groups: withFrontsShut([model], () => addMarkers(item, model)) });
+  const topModel = topUnit && elementModelOf(topUnit.id);
+  const groups = withFrontsShut(topModel ? [model, topModel] : [model], () => {
+    const meshes = readPartBoxes(model);
+    const topBoxes = topModel ? [...readPartBoxes(topModel, model).keys()] : [];
+    const markers =
+      item.type === "chipboardTable"
+        ? tableMarkers(item)
+        : previewMarkers(item as CncItem, [...meshes.keys()], topBoxes);
+    return attachMarkers(markers, model, meshes);
+  });
+  previews.set(model, { inputs, groups });
+  const liftSystem = liftSystemOf(item as CncItem);
+  if (liftSystem) model.userData.liftCncStatus = liftFittingStatus(liftSystem);
 }
 
 /** The markers' geometries belong to the build cache, which frees those that no model uses. */
@@ -46,17 +59,15 @@ export function clearCncPreviewMarkers(itemId: string): void {
 }
 
 /** One group for the carcass and one for each part that carries markers with it. */
-function addMarkers(item: CncItem, model: Object3D): Object3D[] {
-  const meshes = readPartBoxes(model);
-  const markers = previewMarkers(item, [...meshes.keys()]);
-  if (markers.length === 0) return [];
+function attachMarkers(
+  markers: readonly CncMarker[],
+  model: Object3D,
+  meshes: ReadonlyMap<PartBox, Object3D>,
+): Object3D[] {
   const byCarrier = new Map<PartBox | undefined, CncMarker[]>();
   for (const marker of markers) entryOf(byCarrier, marker.attachedTo, () => []).push(marker);
 
   model.userData.cncPreviewCount = byCarrier.get(undefined)?.length ?? 0;
-  const liftSystem = liftSystemOf(item);
-  if (liftSystem) model.userData.liftCncStatus = liftFittingStatus(liftSystem);
-
   return [...byCarrier].map(([part, carried]) => {
     const group = drawMarkers(carried);
     const carrier = (part && meshes.get(part)) ?? model;

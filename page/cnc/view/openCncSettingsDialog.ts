@@ -1,5 +1,9 @@
+import { changeElement } from "../../editor/changeElement";
+import type { ChipboardTableItem } from "../../elements/families/table/chipboardTable";
+import { elementContext } from "../../elements/view/elementContext";
 import { elementModelOf } from "../../elements/view/rebuildScene";
-import type { CabinetItem, Side } from "../../shell/project/projectRecord";
+import { errorText } from "../../shell/errorText";
+import type { CabinetItem, ProjectItem, Side } from "../../shell/project/projectRecord";
 import { createModal } from "../../shell/view/createModal";
 import { el } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
@@ -7,6 +11,7 @@ import { selectedItem } from "../../workspace/view/itemPoints";
 import { commitEdit } from "../../workspace/view/refreshWorkspace";
 import { type CncItem, usesCorpusB } from "../cncItem";
 import type { CncSettings } from "../cncSettings";
+import { tableJoinery } from "../joints/tableJoinery";
 import {
   describeJoint,
   type JoiningPanelsSummary,
@@ -25,7 +30,24 @@ export function openCncSettingsDialog(): void {
   const item = selectedItem();
   if (item && usesCorpusB(item as CncItem)) showHint("CNC postavke korpusa B još nisu potvrđene.");
   else if (item?.type === "cabinet") openCabinetSettings(item);
+  else if (item?.type === "chipboardTable") openTableSummary(item);
   else showHint("Za CNC postavke prvo odaberi element korpusa.");
+}
+
+/** A table's joints are chosen in its own form; here they are only counted. */
+function openTableSummary(table: ChipboardTableItem): void {
+  const counts = tableJoinery(table)?.counts;
+  const lines = counts
+    ? Object.entries(counts).map(([joint, count]) => `${joint}: ${count} kom`)
+    : ["Nema geometrije stola"];
+  openCard({
+    title: `CNC postavke ${table.name || "STOL"}`,
+    content: [
+      note("Spojevi stola – pregled CNC oznaka (nije strojni izvoz)."),
+      el("div", {}, ...lines.map((line) => el("p", {}, line))),
+    ],
+    closeLabel: "Zatvori",
+  });
 }
 
 function openCabinetSettings(item: CabinetItem): void {
@@ -42,7 +64,16 @@ function openCabinetSettings(item: CabinetItem): void {
   }
 
   function saveCncSettings() {
-    item.cncSettings = chosenSettings(item, controls);
+    const change = (copy: ProjectItem) => {
+      copy.cncSettings = chosenSettings(item, controls);
+    };
+    try {
+      // The hanger changes the boards, so the element may no longer be buildable.
+      changeElement(item, { change }, "", elementContext());
+    } catch (error) {
+      showHint(errorText(error));
+      return;
+    }
     commitEdit();
     close();
     showHint(`${item.name ?? "Element"} · CNC postavke spremljene i prikaz osvježen.`);
