@@ -132,6 +132,36 @@ test("the offer list skips copies, unfinished and damaged files", async () => {
   expect(await ask("loadOffers")).toEqual([offer]);
 });
 
+for (const [earlier, staysLoaded] of [
+  [{}, false],
+  [{ status: "pending" }, true],
+  [{ id: "b" }, true],
+] as const) {
+  test(`after a change of number, the file of ${JSON.stringify(earlier)} stays loaded: ${staysLoaded}`, async () => {
+    await save("invoices", "R-1.json", JSON.stringify({ id: "a", number: "R-1", ...earlier }));
+    const data = JSON.stringify({ id: "a", number: "R-2" });
+    await ask("saveFile", {
+      category: "invoices",
+      fileName: "R-2.json",
+      data,
+      replaces: "R-1.json",
+    });
+    expect(filesIn(join(root, "Računi"))).toEqual([
+      staysLoaded ? "R-1.json" : expect.stringMatching(/^R-1-sigurnosna-/),
+      "R-2.json",
+    ]);
+  });
+}
+
+test("files that the page knows are loaded again only after a change", async () => {
+  await save("offers", "P-1.json", '{"id":"a","number":"P-1"}');
+  const [{ sourceFile }] = (await ask("loadOffers", {})) as { sourceFile: { version: string } }[];
+  const known = { "P-1.json": sourceFile.version };
+  expect(await ask("loadOffers", known)).toEqual([]);
+  await save("offers", "P-1.json", '{"id":"a","number":"P-1","note":"x"}');
+  expect(await ask("loadOffers", known)).toMatchObject([{ note: "x" }]);
+});
+
 test("the earlier document tree is copied once, and a copy that broke off is made anew", async () => {
   const legacy = join(shell.folders.documents, "Ombrel namještaj", "Projekti");
   mkdirSync(legacy, { recursive: true });

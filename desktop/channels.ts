@@ -20,6 +20,8 @@ import {
   saveAccounting,
   saveEposlovanjeKey,
 } from "./channels/invoicing";
+import { importKpdTable, loadKpdTable } from "./channels/kpdTable";
+import { loadInvoicingSettings } from "./channels/loadInvoicingSettings";
 import { loadProgramSettings, saveProgramSettings } from "./channels/programSettings";
 import { chooseProjectSavePath, openProjectFile, saveProjectPath } from "./channels/projectFiles";
 import { saveSawInterchange, saveSawProbe } from "./channels/sawFiles";
@@ -37,6 +39,9 @@ export const channels = {
   saveFile,
   loadOffers,
   loadInvoices,
+  loadInvoicingSettings,
+  loadKpdTable,
+  importKpdTable,
   listIncomingInvoices,
   importIncomingInvoice,
   exportInvoicesForAccounting,

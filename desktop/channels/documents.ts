@@ -1,5 +1,7 @@
-import { existsSync, readdirSync, readFileSync } from "node:fs";
+import { existsSync, readdirSync, readFileSync, rmSync, statSync } from "node:fs";
 import { join } from "node:path";
+import { isIssuedOrPending } from "../../page/sales/storedDocuments";
+import { isRecord } from "../../page/shell/isRecord";
 import { channel, nothing } from "../channel";
 import {
   type DocumentCategory,
@@ -28,12 +30,14 @@ interface DocumentFile {
   encoding?: BufferEncoding;
   /** Copies a file that is about to be replaced. */
   backup?: boolean;
+  /** The name under which this offer or invoice was saved before its number changed. */
+  replaces?: string;
 }
 
 export const saveFile = channel({
   name: "ombrel:save-file",
   read: readDocumentFile,
-  handle({ category, fileName, data, encoding = "utf8", backup = false }, { shell }) {
+  handle({ category, fileName, data, encoding = "utf8", backup = false, replaces }, { shell }) {
     const folder = join(ensureDocumentFolders(shell.folders), documentFolders[category]);
     const path = join(folder, fileName);
     if (existsSync(path)) {
@@ -42,12 +46,13 @@ export const saveFile = channel({
       if (backup) keepBackup(path, new Date());
     }
     writeWhole(path, Buffer.from(data, encoding));
+    if (replaces) retireEarlierFile(join(folder, replaces), data);
     return path;
   },
 });
 
 function readDocumentFile(request: unknown): DocumentFile {
-  const { category, fileName, data, encoding, backup } = readRecord(request);
+  const { category, fileName, data, encoding, backup, replaces } = readRecord(request);
   if (typeof category !== "string" || !Object.hasOwn(documentFolders, category)) {
     throw new Error("Nepoznata mapa dokumenta.");
   }
@@ -62,6 +67,7 @@ function readDocumentFile(request: unknown): DocumentFile {
     data,
     encoding: Buffer.isEncoding(readText(encoding)) ? (encoding as BufferEncoding) : "utf8",
     backup: backup === true,
+    replaces: lastComponent(readText(replaces)),
   };
 }
 
@@ -77,11 +83,7 @@ function checkSameOffer(path: string, data: string): void {
 /** An invoice that the tax authority knows, or may know, is never written over by the page. */
 function checkInvoiceIsOpen(path: string, data: string): void {
   const stored = readDocument(path);
-  const issued =
-    Boolean(stored.fiscalization || stored.eInvoice) ||
-    stored.status === "pending" ||
-    stored.status === "e-invoice-pending";
-  if (issued || stored.id !== readRecord(JSON.parse(data)).id) {
+  if (isIssuedOrPending(stored) || stored.id !== readRecord(JSON.parse(data)).id) {
     throw new Error(
       "Datoteka za ovaj broj računa već postoji. Otvori novi račun da VT predloži sljedeći broj.",
     );
@@ -92,38 +94,74 @@ function readDocument(path: string): Record<string, unknown> {
   return readRecord(JSON.parse(readFileSync(path, "utf8")));
 }
 
+/** The file under a document's old number would compete with the new one when both are loaded. */
+function retireEarlierFile(path: string, data: string): void {
+  const earlier = tryReadDocument(path);
+  const { id, number } = readRecord(JSON.parse(data));
+  // Two numbers can give one file name: then this is the file that was just written.
+  if (!earlier || earlier.id !== id || earlier.number === number) return;
+  if (isIssuedOrPending(earlier)) return;
+  keepBackup(path, new Date());
+  rmSync(path);
+}
+
+/** The version of each file that the page has merged already, by file name. */
+type KnownFiles = Record<string, unknown>;
+
+type LoadedDocument = Record<string, unknown> & { sourceFile?: { name: string; version: string } };
+
+const readKnownFiles = (value: unknown): [knownFiles?: KnownFiles] =>
+  isRecord(value) ? [value] : [];
+
 export const loadOffers = channel({
   name: "ombrel:load-offers",
   refusal: "Nedopušten izvor dokumenata.",
-  read: nothing,
-  handle: (_request, { shell }) => storedDocuments(shell.folders, "offers"),
+  read: readKnownFiles,
+  handle: ([knownFiles], { shell }) => storedDocuments(shell.folders, "offers", knownFiles),
 });
 
 export const loadInvoices = channel({
   name: "ombrel:load-invoices",
   refusal: "Nedopušten izvor računa.",
-  read: nothing,
-  handle(_request, { shell }) {
+  read: readKnownFiles,
+  handle([knownFiles], { shell }) {
     recoverPendingInvoices(shell.folders);
-    return storedDocuments(shell.folders, "invoices");
+    return storedDocuments(shell.folders, "invoices", knownFiles);
   },
 });
 
+/** Each file holds a logo, so the documents of some years would be a message of hundreds of megabytes. */
+const batchSize = 300;
+
+/**
+ * All documents of a folder. Given the known files, only the next batch of the others, each with its
+ * `sourceFile`; the page asks until it gets none.
+ */
 function storedDocuments(
   folders: SystemFolders,
   category: DocumentCategory,
-): Record<string, unknown>[] {
+  knownFiles: KnownFiles | undefined,
+): LoadedDocument[] {
   const folder = join(ensureDocumentFolders(folders), documentFolders[category]);
-  return readdirSync(folder, { withFileTypes: true })
-    .filter((entry) => entry.isFile())
-    .map((entry) => entry.name)
-    .filter((name) => name.endsWith(".json") && !name.includes(backupMark))
-    .flatMap((name) => {
-      try {
-        const document = readDocument(join(folder, name));
-        return document.id && document.number ? [document] : [];
-      } catch {
-        return []; // one damaged file must not hide the others
-      }
-    });
+  const documents: LoadedDocument[] = [];
+  for (const name of readdirSync(folder)) {
+    if (!name.endsWith(".json") || name.includes(backupMark)) continue;
+    const file = statSync(join(folder, name), { throwIfNoEntry: false });
+    const version = `${file?.mtimeMs}/${file?.size}`;
+    if (knownFiles?.[name] === version) continue;
+    const document = tryReadDocument(join(folder, name));
+    if (!document?.id || !document.number) continue;
+    documents.push(knownFiles ? { ...document, sourceFile: { name, version } } : document);
+    if (knownFiles && documents.length === batchSize) break;
+  }
+  return documents;
+}
+
+/** Null for a missing or damaged file, which must not hide the others. */
+function tryReadDocument(path: string): Record<string, unknown> | null {
+  try {
+    return readDocument(path);
+  } catch {
+    return null;
+  }
 }

@@ -1,10 +1,15 @@
+import type {
+  DemoEInvoiceResult,
+  EInvoiceIssueResult,
+  PortalTransferResult,
+} from "../../page/sales/salesRecords";
 import { channel } from "../channel";
 
 /**
  * The channels of invoicing. They are known and guarded from the start; until their work is built,
  * they say so. Whoever builds one moves it to a file of its own.
  */
-function planned(
+function planned<Reply = unknown>(
   name: `veltrano:${string}`,
   refusal: string,
   subject: "Evidencija računa" | "Godišnje knjigovodstvo" | "Slanje e-računa",
@@ -13,7 +18,7 @@ function planned(
     name,
     refusal,
     read: (...args: unknown[]) => args,
-    handle(): unknown {
+    handle(): Reply {
       throw new Error(`${subject} nije dio ove verzije programa.`);
     },
   });
@@ -59,7 +64,7 @@ export const checkEracunProvider = planned(
   "Provjera posrednika nije dostupna.",
   "Slanje e-računa",
 );
-export const issueEposlovanjeDemo = planned(
+export const issueEposlovanjeDemo = planned<DemoEInvoiceResult>(
   "veltrano:issue-eposlovanje-demo",
   "DEMO izdavanje nije dostupno.",
   "Slanje e-računa",
@@ -69,8 +74,12 @@ export const saveEposlovanjeKey = planned(
   provider,
   "Slanje e-računa",
 );
-export const issueEposlovanje = planned("veltrano:issue-eposlovanje", provider, "Slanje e-računa");
-export const openMicroInvoice = planned(
+export const issueEposlovanje = planned<EInvoiceIssueResult>(
+  "veltrano:issue-eposlovanje",
+  provider,
+  "Slanje e-računa",
+);
+export const openMicroInvoice = planned<PortalTransferResult>(
   "veltrano:open-micro-invoice",
   "Nedopušten izvor prijenosa.",
   "Slanje e-računa",

@@ -1,9 +1,12 @@
 import { expect, test } from "vitest";
+import { oibs, sampleInvoice, sampleOffer } from "../../tests/sampleDocuments";
+import type { FiscalReceipt, InvoiceRecord, OfferFields } from "./salesRecords";
 import {
+  invoiceToSave,
+  mergeInvoices,
+  mergeOffers,
   nextInvoiceNumber,
-  selectedRecord,
-  storeDocument,
-  storedRecordOptionsHtml,
+  offerToSave,
 } from "./storedDocuments";
 
 for (const [numbers, next] of [
@@ -19,22 +22,53 @@ for (const [numbers, next] of [
   });
 }
 
-test("an issued invoice replaces the stored one", () => {
-  const invoices = [{ id: "a" }, { id: "b" }];
-  storeDocument(invoices, { id: "a", number: "1" } as { id: string });
-  storeDocument(invoices, { id: "c" });
-  expect(invoices).toEqual([{ id: "a", number: "1" }, { id: "b" }, { id: "c" }]);
+const fiscalization = {} as FiscalReceipt;
+const draft = { id: "a", number: "1/POS1/1", issueDate: "2025-03-07", issuerOib: oibs.issuer };
+
+test.each<[string, Partial<InvoiceRecord>, Partial<InvoiceRecord>, string[]]>([
+  ["its issued self replaces a draft", { number: "R-2025-0001" }, { fiscalization }, ["host"]],
+  ["so does its pending self", {}, { status: "pending" }, ["host"]],
+  ["a draft's file replaces nothing", {}, {}, ["page"]],
+  ["an issued invoice is never replaced", { fiscalization }, { status: "pending" }, ["page"]],
+  ["the same number replaces a draft", {}, { id: "b", fiscalization }, ["host"]],
+  ["but no issued invoice", { fiscalization }, { id: "b", fiscalization }, ["page", "host"]],
+  ["nor another year's", {}, { id: "b", issueDate: "2026-01-02", fiscalization }, ["page", "host"]],
+  ["nor another issuer's", {}, { id: "b", issuerOib: oibs.other }, ["page", "host"]],
+])("merging invoices: %s", (_name, local, host, origins) => {
+  const merged = mergeInvoices(
+    [{ ...draft, ...local, name: "page" }],
+    [{ ...draft, ...host, name: "host" }],
+  );
+  expect(merged.map(({ name }) => name)).toEqual(origins);
 });
 
-test("customers are chosen by value, and their names stay text", () => {
-  const customers = [
-    { id: '"><b', name: "A & <B>" },
-    { name: "", number: "7" },
-  ];
-  expect(storedRecordOptionsHtml(customers, "kupaca")).toBe(
-    '<option value="&quot;&gt;&lt;b">A &amp; &lt;B&gt;</option><option value="1">7</option>',
-  );
-  expect(storedRecordOptionsHtml([], "kupaca")).toContain("Nema spremljenih kupaca");
-  expect(selectedRecord(customers, "1")).toBe(customers[1]);
-  expect(selectedRecord(customers, "")).toBeNull();
+test("merging offers adds those with a new id and a new number", () => {
+  const host = [{ id: "b" }, { number: "P-2" }, { id: "c", number: "P-3" }].map(sampleOffer);
+  expect(mergeOffers([sampleOffer()], host).map(({ id }) => id)).toEqual(["offer", "c"]);
+});
+
+test("a document keeps the time of its first save, and can't take another's number", () => {
+  const [again, another] = ["a", "b"].map((id) => ({ id, createdAt: "now" }));
+  const invoice = sampleInvoice();
+  const invoices = [{ ...invoice, id: "a", createdAt: "first" }];
+  expect(invoiceToSave({ ...invoice, lines: [] }, invoices, again)).toEqual({
+    ...invoices[0],
+    lines: [],
+  });
+  expect(() => invoiceToSave(invoice, invoices, another)).toThrow("Broj računa već postoji.");
+
+  const offer = { number: "P-1", lines: invoice.lines, projectIds: ["kitchen"] } as OfferFields;
+  const offers = [{ ...offer, id: "a", createdAt: "first" }];
+  expect(offerToSave(offer, offers, again)).toMatchObject({ name: "Kuhinja", createdAt: "first" });
+  expect(() => offerToSave(offer, offers, another)).toThrow("Broj ponude već postoji.");
+});
+
+test.each([
+  ["DEMO potvrda", { demoFiscalization: fiscalization }, {}],
+  ["Upiši broj računa.", { number: "" }, {}],
+  ["u međuvremenu izdan", {}, { fiscalization }],
+])("an invoice is not saved: %s", (refusal, typed, stored) => {
+  const save = () =>
+    invoiceToSave(sampleInvoice(typed), [{ ...draft, ...stored }], { id: "a", createdAt: "" });
+  expect(save).toThrow(refusal);
 });

@@ -1,14 +1,13 @@
-import { escapeHtml } from "../shell/escapeHtml";
+import { safeFileName } from "../shell/safeFileName";
+import type { InvoiceFields, InvoiceRecord, OfferFields, OfferRecord } from "./salesRecords";
 
-/** What stored offers, invoices and customers have in common. */
-export interface StoredRecord {
-  id?: string;
-  name?: string;
-  number?: string;
-}
+/** How offers and invoices enter their lists: by a save in the page, or from the host's folders. */
+
+export const documentFileName = ({ number }: { number: string }): string =>
+  `${safeFileName(number)}.json`;
 
 /** Proposed for a new invoice: one more than there are, or the next one that nobody has. */
-export function nextInvoiceNumber(invoices: readonly StoredRecord[], year: number): string {
+export function nextInvoiceNumber(invoices: readonly { number: string }[], year: number): string {
   const used = new Set(invoices.map(({ number }) => number));
   for (let count = invoices.length + 1; ; count++) {
     const number = `R-${year}-${String(count).padStart(4, "0")}`;
@@ -16,24 +15,104 @@ export function nextInvoiceNumber(invoices: readonly StoredRecord[], year: numbe
   }
 }
 
-/** Takes in a document that the host issued: it replaces the stored one of its id. */
-export function storeDocument<T extends StoredRecord>(documents: T[], document: T): void {
+/** The list with this document in the place of the one with its id, or at the end. */
+export function withDocument<T extends { id: string }>(documents: readonly T[], document: T): T[] {
   const place = documents.findIndex(({ id }) => id === document.id);
-  documents.splice(place < 0 ? documents.length : place, 1, document);
+  return place < 0 ? [...documents, document] : documents.with(place, document);
 }
 
-/** Options of a select; `noun` stands in the one that says that there is nothing to choose. */
-export function storedRecordOptionsHtml(records: readonly StoredRecord[], noun: string): string {
-  if (records.length === 0) return `<option value="">Nema spremljenih ${escapeHtml(noun)}</option>`;
-  const option = (record: StoredRecord, index: number) =>
-    `<option value="${escapeHtml(record.id ?? index)}">${escapeHtml(record.name || record.number)}</option>`;
-  return records.map(option).join("");
+/** The id and time that a document gets when it is saved for the first time. */
+interface FirstSave {
+  id: string;
+  createdAt: string;
 }
 
-/** The record of the chosen option; the empty value is none. */
-export function selectedRecord<T extends StoredRecord>(
-  records: readonly T[],
-  value: string,
-): T | null {
-  return records.find((record, index) => String(record.id ?? index) === value) ?? null;
+export function offerToSave(
+  fields: OfferFields,
+  stored: readonly OfferRecord[],
+  { id, createdAt }: FirstSave,
+): OfferRecord {
+  if (stored.some((offer) => offer.id !== id && offer.number === fields.number)) {
+    throw new Error("Broj ponude već postoji.");
+  }
+  return {
+    id,
+    name: fields.lines.map(({ name }) => name.split("\n")[0]).join(" / "),
+    projectId: fields.projectIds[0],
+    createdAt: stored.find((offer) => offer.id === id)?.createdAt ?? createdAt,
+    ...fields,
+  };
 }
+
+export function invoiceToSave(
+  fields: Partial<InvoiceFields> & { number: string },
+  stored: readonly InvoiceRecord[],
+  { id, createdAt }: FirstSave,
+): InvoiceRecord {
+  if (fields.demoFiscalization) {
+    throw new Error(
+      "DEMO potvrda je spremljena u zasebnu testnu evidenciju. Ne upisuje se u stvarne račune.",
+    );
+  }
+  // A file without a number would never be loaded again.
+  if (!fields.number) throw new Error("Upiši broj računa.");
+  if (stored.some((invoice) => invoice.id !== id && invoice.number === fields.number)) {
+    throw new Error("Broj računa već postoji.");
+  }
+  const earlier = stored.find((invoice) => invoice.id === id);
+  if (earlier && isIssuedOrPending(earlier)) {
+    throw new Error("Račun je u međuvremenu izdan ili čeka potvrdu. Otvori ga ponovno iz popisa.");
+  }
+  return { id, createdAt: earlier?.createdAt ?? createdAt, ...fields };
+}
+
+type IssueMarks = { fiscalization?: unknown; eInvoice?: unknown; status?: unknown };
+
+export const isIssued = ({ fiscalization, eInvoice }: IssueMarks): boolean =>
+  Boolean(fiscalization || eInvoice);
+
+/** The tax authority knows this invoice, or may know it: only the host changes it from now on. */
+export const isIssuedOrPending = (invoice: IssueMarks): boolean =>
+  isIssued(invoice) || invoice.status === "pending" || invoice.status === "e-invoice-pending";
+
+/** Adds the host's offers that the page has neither by id nor by number. */
+export function mergeOffers(
+  local: readonly OfferRecord[],
+  hostOffers: readonly OfferRecord[],
+): OfferRecord[] {
+  const merged = [...local];
+  for (const offer of hostOffers) {
+    if (!merged.some(({ id, number }) => id === offer.id || number === offer.number)) {
+      merged.push(offer);
+    }
+  }
+  return merged;
+}
+
+/** Adds the host's invoices; one that it has issued or begun to issue replaces the page's draft. */
+export function mergeInvoices(
+  local: readonly InvoiceRecord[],
+  hostInvoices: readonly InvoiceRecord[],
+): InvoiceRecord[] {
+  const merged = [...local];
+  for (const invoice of hostInvoices) {
+    const known =
+      merged.find(({ id }) => id === invoice.id) ??
+      merged.find((other) => hasSameNumber(other, invoice) && !isIssuedOrPending(other));
+    if (!known) merged.push(invoice);
+    else if (isIssuedOrPending(invoice) && !isIssued(known))
+      merged[merged.indexOf(known)] = invoice;
+  }
+  return merged;
+}
+
+/** Legal numbers begin anew each January, and every issuer has its own. */
+function hasSameNumber(a: InvoiceRecord, b: InvoiceRecord): boolean {
+  const year = (invoice: InvoiceRecord) => invoiceDay(invoice).slice(0, 4);
+  const issuer = ({ issuerOib = "" }: InvoiceRecord) => issuerOib.trim();
+  return a.number === b.number && year(a) === year(b) && issuer(a) === issuer(b);
+}
+
+/** YYYY-MM-DD; a bare header has only the day of its save. */
+export const invoiceDay = ({ issueDate, createdAt }: InvoiceRecord): string =>
+  (issueDate || createdAt || "").slice(0, 10);

@@ -189,6 +189,7 @@ export function createProjectFiles(services: ProjectFileServices) {
 
   return {
     buildProjectDocument,
+    currentOfferPresentation,
     saveProjectViaDesktop,
     onExportProjectClick,
     onImportProjectClick,

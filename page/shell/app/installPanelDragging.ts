@@ -1,7 +1,7 @@
 /** Heads by which a card can be taken. */
 const heads = [
   ".cnc-settings-card > header",
-  ...["element-edit", "settings", "document", "work-order", "optimizer"].map(
+  ...["element-edit", "settings", "work-order", "optimizer"].map(
     (card) => `.${card}-card > .settings-head`,
   ),
 ].join(", ");

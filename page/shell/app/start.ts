@@ -7,6 +7,7 @@ import { startMaterials } from "../../materials/view/startMaterials";
 import { startPartLists } from "../../partlists/view/startPartLists";
 import { dropLayout, upToDateLayout } from "../../production/view/currentLayout";
 import { startProduction } from "../../production/view/startProduction";
+import { startSales } from "../../sales/view/startSales";
 import { fitCameraToProject, restoreCameraView } from "../../workspace/view/cameraViews";
 import { refreshWorkspace } from "../../workspace/view/refreshWorkspace";
 import { startWorkspace } from "../../workspace/view/startWorkspace";
@@ -67,15 +68,18 @@ async function start(): Promise<void> {
 
   createWorkspaceScene(control<HTMLCanvasElement>("scene"));
   const partLists = startPartLists(upToDateLayout);
+  const { renderCostReport } = partLists;
+  const { currentOfferPresentation, ...shell } = startShell(renderCostReport);
   earlyClick.stop();
   bindOperations([
     materials,
     partLists.operations,
     startWorkspace(editor.actions),
     editor.operations,
-    startProduction(partLists.renderCostReport),
+    startProduction(renderCostReport),
     startCnc(),
-    startShell(partLists.renderCostReport),
+    startSales({ renderCostReport, currentOfferPresentation }),
+    shell.operations,
   ]);
   new ResizeObserver(resizeRenderer).observe(control("scene").parentElement!);
   routeInput();

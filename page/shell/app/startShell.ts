@@ -5,6 +5,7 @@ import { endActiveTool } from "../../workspace/view/activeTool";
 import { restoreCameraView, showWholeRoom } from "../../workspace/view/cameraViews";
 import { renderProjectSidebar } from "../../workspace/view/refreshWorkspace";
 import { errorText } from "../errorText";
+import type { ProjectSummary } from "../project/projectSummary";
 import { safeFileName } from "../safeFileName";
 import { desktop } from "../view/desktop";
 import { control } from "../view/dom";
@@ -24,7 +25,10 @@ import { createSettingsDialog } from "./createSettingsDialog";
 import { installExitQuestion } from "./installExitQuestion";
 
 /** Sets up new projects, project files and the settings. Saving a file prices the project first. */
-export function startShell(renderCostReport: () => void): Operations {
+export function startShell(renderCostReport: () => void): {
+  operations: Operations;
+  currentOfferPresentation(): ProjectSummary;
+} {
   fillDecorList(control<HTMLDataListElement>("setupCorpusList"));
   fillDecorList(control<HTMLDataListElement>("setupFrontList"));
   const flows = createProjectFlows({
@@ -53,10 +57,7 @@ export function startShell(renderCostReport: () => void): Operations {
     documentsRoot: async () => (await desktop.storageInfo?.())?.root ?? null,
     applyRenderQuality,
   });
-  const settingsArrived = () => {
-    applyRenderQuality(programSettings().renderQuality);
-    settingsDialog.showLogo();
-  };
+  const settingsArrived = () => applyRenderQuality(programSettings().renderQuality);
   loadSettings(desktop, showHint, settingsArrived);
   settingsArrived();
 
@@ -70,7 +71,7 @@ export function startShell(renderCostReport: () => void): Operations {
       flows.openFromList(row.dataset.storedProject!).catch((error) => showHint(errorText(error)));
   });
 
-  return {
+  const operations: Operations = {
     newProject: openNewProject,
     '[data-home="project"]': openNewProject,
     '[data-home="settings"]': settingsDialog.open,
@@ -101,6 +102,7 @@ export function startShell(renderCostReport: () => void): Operations {
           : "Veltrano – projektiranje i priprema proizvodnje namještaja.",
       ),
   };
+  return { operations, currentOfferPresentation: projectFiles.currentOfferPresentation };
 }
 
 /** Saves the view as it stands, in the view's own size. */

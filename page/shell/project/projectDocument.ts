@@ -29,7 +29,9 @@ export interface ProjectDocument {
 }
 
 const worktopLayoutVersion = 2;
-const knownFormats: unknown[] = ["veltrano-project", "ombrel-namjestaj-project"];
+
+export const isProjectFormat = (format: unknown): boolean =>
+  format === "veltrano-project" || format === "ombrel-namjestaj-project";
 
 type DocumentContent = Pick<
   ProjectDocument,
@@ -72,7 +74,7 @@ const isNestedWithin = (levels: number, value: unknown): boolean =>
 /** The project of a file, migrated and ready to take the open one's place; throws for any other value. */
 export function readProjectDocument(value: unknown): OpenedDocument {
   const document = value as Partial<ProjectDocument> | null;
-  if (!knownFormats.includes(document?.format) || !isNestedWithin(maxNesting, document)) {
+  if (!isProjectFormat(document?.format) || !isNestedWithin(maxNesting, document)) {
     throw new Error("Datoteka nije projekt.");
   }
   const project = readProjectRecord(document?.project);

@@ -4,14 +4,6 @@
  */
 export const controlPurposes: Record<string, string> = {
   // header and menus
-  offers: "Napiši ponudu",
-  invoices: "Napiši račun",
-  '[data-home="offer"]': "Napiši ponudu",
-  '[data-home="invoice"]': "Napiši račun",
   // toolbar
   // dialogs
-  saveOffer: "Spremi ponudu",
-  saveInvoice: "Spremi račun",
-  loadFiscalCertificate: "Učitaj certifikat za fiskalizaciju",
-  addBusinessRegister: "Dodaj blagajnu u popis",
 };

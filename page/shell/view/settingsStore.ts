@@ -63,12 +63,24 @@ async function mergeHostCopy(hostCopyArrived: () => void) {
   hostCopyArrived();
 }
 
-async function saveOnHost() {
-  try {
-    await host.saveProgramSettings?.({ ...settings });
-  } catch (error) {
-    showHint(`Postavke nisu spremljene u mapu programa: ${errorText(error)}`);
-  }
+/** Resolves to false when the host could not write its copy. */
+let hostWrite = Promise.resolve(true);
+
+async function saveOnHost(): Promise<void> {
+  hostWrite = Promise.resolve(host.saveProgramSettings?.({ ...settings })).then(
+    () => true,
+    (error) => {
+      showHint(`Postavke nisu spremljene u mapu programa: ${errorText(error)}`);
+      return false;
+    },
+  );
+  await hostWrite;
+}
+
+/** Awaited before a request for which the host reads its copy of the settings. Retries a failed write. */
+export async function settingsWritten(): Promise<void> {
+  if (!(await hostWrite)) await saveOnHost();
+  if (!(await hostWrite)) throw new Error("Postavke nisu spremljene u mapu programa.");
 }
 
 export function storeProgramSettings(): void {

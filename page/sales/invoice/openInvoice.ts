@@ -1,0 +1,209 @@
+import type { BusinessProfile, PaymentMethod } from "../../shell/settingsRecords";
+import { typedCents } from "../documentTexts";
+import { registerKey } from "../invoiceRules/fiscalRegisters";
+import { invoiceMoney } from "../invoiceRules/invoiceMoney";
+import { addOfferToInvoiceLines, editableLine, type NamedProject } from "../offer/offerLines";
+import type {
+  InvoiceFields,
+  InvoiceLine,
+  InvoiceRecord,
+  OfferRecord,
+  SourceCustomer,
+} from "../salesRecords";
+import { isIssuedOrPending } from "../storedDocuments";
+
+/** What the user types or chooses on the invoice's form, apart from the lines. */
+export interface TypedInvoice {
+  number: string;
+  issueDate: string;
+  serviceDate: string;
+  customerName: string;
+  customerAddress: string;
+  customerOib: string;
+  issuerOib: string;
+  processCode: string;
+  paymentMethod: string;
+  /** "<premise>/<device>", or empty. */
+  register: string;
+  cardSuffix: string;
+  paymentDate: string;
+  paidAmount: string;
+}
+
+/** The members of a record that say how far its issuing has come. */
+export type IssueState = Pick<
+  InvoiceRecord,
+  | "status"
+  | "eInvoice"
+  | "eInvoiceProvider"
+  | "demoFiscalization"
+  | "fiscalization"
+  | "fiscalReservation"
+  | "netCents"
+  | "vatCents"
+  | "totalCents"
+>;
+
+/** The invoice in the editor. */
+export interface OpenInvoice {
+  /** That of the stored invoice; a new one has none yet. */
+  id?: string;
+  fiscalDraftId: string;
+  business: BusinessProfile;
+  typed: TypedInvoice;
+  isPaid: boolean;
+  lines: InvoiceLine[];
+  issue: IssueState;
+}
+
+/** What an invoice starts with where it has no values of its own. */
+export interface InvoiceDefaults {
+  business: BusinessProfile;
+  number: string;
+  today: string;
+  fiscalDraftId: string;
+}
+
+/** A stored invoice as the editor holds it; the empty record gives a new one. */
+export function openInvoice(
+  record: Partial<InvoiceRecord>,
+  defaults: InvoiceDefaults,
+): OpenInvoice {
+  const business = structuredClone(record.business ?? defaults.business);
+  const { status, eInvoice, eInvoiceProvider, demoFiscalization, fiscalization } = record;
+  const { netCents, vatCents, totalCents, paidCents } = record;
+  const fiscalReservation = status === "pending" ? record.fiscalReservation : undefined;
+  const { premise, device } = fiscalReservation ?? record;
+  return {
+    id: record.id,
+    fiscalDraftId: record.fiscalDraftId || record.id || defaults.fiscalDraftId,
+    business,
+    typed: {
+      number: record.number || defaults.number,
+      issueDate: record.issueDate || defaults.today,
+      serviceDate: record.serviceDate ?? "",
+      customerName: record.customerName ?? "",
+      customerAddress: record.customerAddress ?? "",
+      customerOib: record.customerOib ?? "",
+      issuerOib: record.issuerOib || defaults.business.oib || "",
+      processCode: record.processCode ?? "",
+      paymentMethod:
+        record.paymentMethod || fiscalization?.payment || business.paymentMethod || "T",
+      register: premise && device ? registerKey({ premise, device }) : "",
+      cardSuffix: record.cardSuffix ?? "",
+      paymentDate: record.paymentDate ?? "",
+      paidAmount: Number.isInteger(paidCents) ? typedCents(paidCents!) : "",
+    },
+    isPaid: record.paymentStatus === "paid",
+    lines: (record.lines ?? []).map(editableLine),
+    issue: {
+      status,
+      eInvoice,
+      eInvoiceProvider,
+      demoFiscalization,
+      fiscalization,
+      fiscalReservation,
+      netCents,
+      vatCents,
+      totalCents,
+    },
+  };
+}
+
+export const isLocked = ({ issue }: OpenInvoice): boolean =>
+  isIssuedOrPending(issue) || Boolean(issue.demoFiscalization);
+
+/** The settings' profile while it is the same issuer; else only the invoice's own copy is known. */
+export const currentIssuer = (
+  snapshot: BusinessProfile,
+  settings: BusinessProfile,
+): BusinessProfile => (settings.oib === snapshot.oib ? settings : snapshot);
+
+export const asksForCard = ({ paymentMethod, customerOib }: TypedInvoice): boolean =>
+  paymentMethod === "K" && customerOib.trim() !== "";
+
+/** The buyer of the offers on the invoice, from the one that knows his OIB if there is one. */
+export function offerBuyer(lines: readonly InvoiceLine[]): SourceCustomer | undefined {
+  const buyers = lines.flatMap(({ sourceCustomer }) => sourceCustomer ?? []);
+  return buyers.find(({ oib }) => oib) ?? buyers[0];
+}
+
+/** The invoice with an offer's lines and buyer. Throws when the offer doesn't belong on it. */
+export function withOffer(
+  invoice: OpenInvoice,
+  offer: OfferRecord | undefined,
+  projects: readonly NamedProject[],
+  settings: BusinessProfile,
+): OpenInvoice {
+  const [issuer, offerIssuer] = [invoice.business.oib, offer?.business?.oib];
+  const isEmpty = invoice.lines.length === 0;
+  if (!isEmpty && issuer && offerIssuer && issuer !== offerIssuer) {
+    throw new Error("Ponude različitih izdavatelja ne mogu biti na istom računu.");
+  }
+  const typed = { ...invoice.typed };
+  const lines = addOfferToInvoiceLines(invoice.lines, offer, projects, { oib: typed.customerOib });
+  const buyer = offerBuyer(lines)!;
+  // The first offer's empty values count too, or it would keep the OIB of a customer chosen before.
+  const earlier = offerBuyer(invoice.lines) ? invoice.typed : undefined;
+  typed.customerName = buyer.name || earlier?.customerName || "";
+  typed.customerOib = buyer.oib || earlier?.customerOib || "";
+  typed.customerAddress = offer?.customerAddress || earlier?.customerAddress || "";
+  if (!isEmpty || !offer?.business) return { ...invoice, typed, lines };
+
+  // The letterhead is the offer's, but VAT is due as it is today.
+  const business = structuredClone(offer.business);
+  const current = currentIssuer(business, settings);
+  business.inVatSystem = current.inVatSystem ?? business.inVatSystem;
+  business.defaultVatRate = current.defaultVatRate ?? business.defaultVatRate;
+  return { ...invoice, business, typed: { ...typed, issuerOib: business.oib ?? "" }, lines };
+}
+
+/** The record of the open invoice. Throws for an invalid paid amount. */
+export function invoiceFields(invoice: OpenInvoice, offers: readonly OfferRecord[]): InvoiceFields {
+  const { typed, isPaid, business, lines } = invoice;
+  const [premise = "", device = ""] = typed.register.split("/");
+  const offerIds = distinct(lines.map(({ offerId }) => offerId));
+  const offerNumbers = distinct(
+    lines.map((line) => line.offerNumber || offers.find(({ id }) => id === line.offerId)?.number),
+  );
+  const projectIds = lines.flatMap(({ projectId }) => projectId || []);
+  return structuredClone({
+    serviceDate: typed.serviceDate,
+    paymentDate: isPaid ? typed.paymentDate : "",
+    ...(isPaid && typed.paidAmount.trim() && { paidCents: invoiceMoney(typed.paidAmount) }),
+    paymentMethod: typed.paymentMethod as PaymentMethod,
+    ...(asksForCard(typed) && { cardSuffix: typed.cardSuffix.trim() }),
+    premise,
+    device,
+    number: typed.number.trim(),
+    name: offerNumbers.join(" / ") || "Račun",
+    issueDate: typed.issueDate,
+    issuerOib: typed.issuerOib,
+    customerOib: typed.customerOib,
+    processCode: typed.processCode,
+    iban: business.iban ?? "",
+    business,
+    customerAddress: typed.customerAddress,
+    paymentStatus: isPaid ? "paid" : "unconfirmed",
+    fiscalDraftId: invoice.fiscalDraftId,
+    ...issueFields(invoice.issue),
+    offerIds,
+    offerId: offerIds[0] ?? "",
+    projectIds,
+    projectId: projectIds[0] ?? "",
+    customerName: typed.customerName.trim(),
+    lines,
+  });
+}
+
+function issueFields(issue: IssueState): Partial<InvoiceFields> {
+  const { status, eInvoice, eInvoiceProvider = "", demoFiscalization, fiscalization } = issue;
+  if (fiscalization) return { fiscalization, status: "issued" };
+  if (eInvoice) return { eInvoice, status: "issued" };
+  if (status === "e-invoice-pending") return { status, eInvoiceProvider };
+  return demoFiscalization ? { demoFiscalization } : {};
+}
+
+const distinct = (texts: readonly (string | undefined)[]) => [
+  ...new Set(texts.flatMap((text) => text || [])),
+];

@@ -1,0 +1,113 @@
+import { isRecord } from "../../shell/isRecord";
+import { newId } from "../../shell/newId";
+import { desktop } from "../../shell/view/desktop";
+import { pageStore, readStored, readStoredList } from "../../shell/view/pageStore";
+import type { InvoiceRecord, OfferRecord } from "../salesRecords";
+import { documentFileName, mergeInvoices, mergeOffers, withDocument } from "../storedDocuments";
+
+type SalesDocument = OfferRecord | InvoiceRecord;
+
+/** The page's working copy of one of the host's document folders, which are the lasting record. */
+export interface DocumentStore<T> {
+  /** The same array until the list changes. */
+  list(): readonly T[];
+  /** Writes the file first: when the host refuses it, the list stays as it is. */
+  save(document: T): Promise<void>;
+  /** Takes in a document whose file the host has written itself. */
+  put(document: T): void;
+  /** Merges the files that are new or changed since the last call, also that of an earlier run. */
+  mergeHostDocuments(): Promise<void>;
+}
+
+export const offerStore = createDocumentStore<OfferRecord>("offers", "loadOffers", mergeOffers);
+export const invoiceStore = createDocumentStore<InvoiceRecord>(
+  "invoices",
+  "loadInvoices",
+  mergeInvoices,
+);
+
+function createDocumentStore<T extends SalesDocument>(
+  category: "offers" | "invoices",
+  loader: "loadOffers" | "loadInvoices",
+  merge: (local: readonly T[], hostDocuments: readonly T[]) => T[],
+): DocumentStore<T> {
+  const key = `ombrel-${category}`;
+  const knownFilesKey = `vt-merged-files-${category}`;
+  /** Valid while the store has this text; a second window may replace it. */
+  let cache: { text: string | null; documents: readonly T[] } = { text: null, documents: [] };
+
+  function list() {
+    if (cache.text !== pageStore.get(key)) {
+      const documents = readStoredList<T>(key).map((document) => swapLogo(document, logoOfKey));
+      cache = { text: pageStore.get(key), documents };
+    }
+    return cache.documents;
+  }
+
+  function store(documents: readonly T[]) {
+    const packed = documents.map((document) => swapLogo(document, keyOfLogo));
+    const text = JSON.stringify(packed);
+    if (text === pageStore.get(key)) return;
+    pageStore.set(key, text);
+    // Resolved anew, so that memory too holds each logo once.
+    cache = { text, documents: packed.map((document) => swapLogo(document, logoOfKey)) };
+  }
+
+  const put = (document: T) => store(withDocument(list(), document));
+
+  return {
+    list,
+    put,
+    async save(document) {
+      const earlier = list().find(({ id }) => id === document.id);
+      await desktop.saveFile?.({
+        category,
+        fileName: documentFileName(document),
+        data: JSON.stringify(document, null, 2),
+        replaces: earlier && documentFileName(earlier),
+      });
+      put(document);
+    },
+    async mergeHostDocuments() {
+      const load = desktop[loader];
+      if (!load) return;
+      // A list that was lost or set aside needs every file again.
+      const stored =
+        list().length > 0 && readStored<Record<string, string>>(knownFilesKey, isRecord);
+      const knownFiles = stored || {};
+      for (let batch = await load(knownFiles); batch.length > 0; batch = await load(knownFiles)) {
+        const documents = batch.map(({ sourceFile, ...document }) => {
+          knownFiles[sourceFile!.name] = sourceFile!.version;
+          return document as unknown as T;
+        });
+        store(merge(list(), documents));
+        pageStore.set(knownFilesKey, JSON.stringify(knownFiles));
+      }
+    },
+  };
+}
+
+/** Every document carries the business's logo; the page's store keeps each logo once, under such a key. */
+const logoKeyStart = "vt-document-logo-";
+const logoKeys = new Map<string, string>();
+
+function keyOfLogo(logo: string): string {
+  let key = logoKeys.get(logo);
+  if (key === undefined) {
+    key =
+      pageStore.keys().find((key) => key.startsWith(logoKeyStart) && pageStore.get(key) === logo) ??
+      logoKeyStart + newId();
+    pageStore.set(key, logo);
+    logoKeys.set(logo, key);
+  }
+  return key;
+}
+
+const logoOfKey = (text: string) =>
+  text.startsWith(logoKeyStart) ? (pageStore.get(text) ?? "") : text;
+
+function swapLogo<T extends SalesDocument>(document: T, swap: (logo: string) => string): T {
+  const { business } = document;
+  if (typeof business?.logo !== "string" || business.logo === "") return document;
+  return { ...document, business: { ...business, logo: swap(business.logo) } };
+}

@@ -1,0 +1,78 @@
+import { type ElementProps, el } from "../../../shell/view/dom";
+import { openSmallDialog } from "../../../shell/view/smallDialog";
+import type { EInvoiceDetails, InvoiceDraft } from "../../salesRecords";
+import { labelled } from "../formControls";
+
+/** The two questions before an e-invoice goes to the intermediary. Both give null when cancelled. */
+
+export async function askEposlovanjeDetails(draft: InvoiceDraft): Promise<EInvoiceDetails | null> {
+  const digits = (count: number, title: string) =>
+    ({ inputMode: "numeric", pattern: `\\d{${count}}`, maxLength: count, title }) as const;
+  const values = await askValues("Podaci za eRačun preko ePoslovanja", "Izdaj račun", {
+    street: ["Ulica i kućni broj kupca", { value: draft.customerAddress }],
+    city: ["Mjesto", {}],
+    zip: ["Poštanski broj", digits(5, "Pet znamenki")],
+    vatId: ["Kupčev PDV ID, ako postoji", { placeholder: "HR + OIB", required: false }],
+    // The official rules refuse "P99" without the buyer's own mark of the process.
+    ...(draft.processCode === "P99" && {
+      processMark: [
+        "Kupčeva oznaka procesa (P99)",
+        { pattern: "\\s*\\S+\\s*", title: "Bez razmaka" },
+      ],
+    }),
+    operatorOib: ["OIB operatera", digits(11, "Jedanaest znamenki")],
+    operatorName: ["Oznaka operatera", {}],
+    dueDate: ["Datum dospijeća", { type: "date" }],
+  });
+  if (!values) return null;
+  const { street, city, zip, vatId, processMark, operatorOib, operatorName, dueDate } = values;
+  return {
+    dueDate,
+    // They refuse an empty VAT id too.
+    buyer: { street, city, zip, vatId: vatId.toUpperCase() || `HR${draft.customerOib.trim()}` },
+    operator: { oib: operatorOib, name: operatorName },
+    ...(processMark && { processMark }),
+  };
+}
+
+export function askEposlovanjeDemo(
+  dueDate: string,
+): Promise<{ key: string; dueDate: string } | null> {
+  return askValues("DEMO eRačun za testnog primatelja ePoslovanja", "Pošalji u DEMO", {
+    key: ["Testni API ključ", { type: "password" }],
+    dueDate: ["Datum dospijeća", { type: "date", value: dueDate }],
+  });
+}
+
+type Question = readonly [label: string, field: ElementProps<"input">];
+
+/** Fields are required unless they say otherwise; the answers are trimmed. */
+function askValues<Name extends string>(
+  title: string,
+  submitText: string,
+  questions: Partial<Record<Name, Question>>,
+): Promise<Record<Name, string> | null> {
+  return new Promise((resolve) => {
+    let answers: Record<Name, string> | null = null;
+    const labels = (Object.entries(questions) as [Name, Question][]).map(([name, [label, props]]) =>
+      labelled(label, el("input", { name, required: true, autocomplete: "off", ...props })),
+    );
+    const onsubmit = (event: Event) => {
+      event.preventDefault();
+      const typed = [...new FormData(form)].map(([name, value]) => [name, String(value).trim()]);
+      answers = Object.fromEntries(typed);
+      modal.close();
+    };
+    const footer = el(
+      "footer",
+      {},
+      el("button", { type: "button", onclick: () => modal.close() }, "Odustani"),
+      el("button", { type: "submit", className: "primary" }, submitText),
+    );
+    const form = el("form", { className: "question-form", onsubmit }, ...labels, footer);
+    const modal = openSmallDialog({ ariaLabel: title }, [el("h2", {}, title), form], () => {
+      form.reset(); // a key must not stay in the page
+      resolve(answers);
+    });
+  });
+}

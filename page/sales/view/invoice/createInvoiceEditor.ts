@@ -1,0 +1,274 @@
+import { newId } from "../../../shell/newId";
+import type { BusinessProfile, ContactEntry } from "../../../shell/settingsRecords";
+import { renderQrCode } from "../../barcodes";
+import { dotted, todayDate } from "../../documentTexts";
+import { checkPrintable, receiptCheckUrl } from "../../invoice/invoiceTexts";
+import type { InvoicingSettings } from "../../invoice/invoicingSettings";
+import {
+  fiscaliseDemo,
+  type IssueOutcome,
+  type IssuingHost,
+  type IssuingServices,
+  issueInvoice,
+  transferToMicroInvoice,
+} from "../../invoice/issueInvoice";
+import {
+  currentIssuer,
+  invoiceFields,
+  type OpenInvoice,
+  offerBuyer,
+  openInvoice,
+  type TypedInvoice,
+  withOffer,
+} from "../../invoice/openInvoice";
+import type { NamedProject } from "../../offer/offerLines";
+import type { InvoiceDraft, InvoiceRecord, OfferRecord } from "../../salesRecords";
+import { lineKindLabels, serviceLine } from "../../serviceLine";
+import { nextInvoiceNumber } from "../../storedDocuments";
+import { type Choice, setChoices, showPicture } from "../formControls";
+import { svgAddress } from "../paper/paperParts";
+import { askEposlovanjeDemo, askEposlovanjeDetails } from "./askEposlovanje";
+import { buildInvoiceForm } from "./buildInvoiceForm";
+import { createInvoiceList } from "./createInvoiceList";
+import { showFields, showLines, showLock, showPayment } from "./showInvoice";
+
+export interface InvoiceEditorCallbacks {
+  getInvoices(): readonly InvoiceRecord[];
+  getOffers(): readonly OfferRecord[];
+  getProjects(): readonly NamedProject[];
+  getCustomers(): readonly ContactEntry[];
+  getBusiness(): BusinessProfile;
+  /** Empty when no complete cost report matches the project. */
+  getProjectPrice(projectId: string): Promise<string>;
+  getInvoicingSettings(): Promise<InvoicingSettings>;
+  /** Throws to refuse the invoice. */
+  saveInvoice(fields: Partial<InvoiceDraft> & { id: string; number: string }): Promise<void>;
+  host: IssuingHost;
+  /** False in a plain browser, where the host's functions only refuse. */
+  canIssue: boolean;
+}
+
+type IssueAction = (draft: InvoiceDraft, services: IssuingServices) => Promise<IssueOutcome>;
+
+export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open(): void } {
+  const form = buildInvoiceForm();
+  const { frame, buttons, fields, sources, paper } = form;
+  const showList = createInvoiceList(form.list, (record) => {
+    show(record);
+    frame.open();
+  });
+  let invoice = toOpenInvoice({});
+  /** The `fiscalDraftId` of each invoice that is being saved or issued. */
+  const busyDrafts = new Set<string>();
+
+  for (const [name, field] of Object.entries(fields)) {
+    field.addEventListener("input", () => {
+      invoice.typed[name as keyof TypedInvoice] = field.value;
+      showPayment(form, invoice);
+    });
+  }
+  paper.paid.onchange = () => {
+    invoice.isPaid = paper.paid.checked;
+    showPayment(form, invoice);
+  };
+  sources.customer.onchange = takeCustomer;
+  sources.addOffer.onclick = () => frame.attempt(addOffer);
+  sources.addProject.onclick = () => frame.attempt(addProject);
+  sources.addDelivery.onclick = () => frame.attempt(() => addService("delivery"));
+  sources.addInstallation.onclick = () => frame.attempt(() => addService("installation"));
+  buttons.save.onclick = () => whileBusy(save);
+  buttons.print.onclick = () => frame.attempt(print);
+  buttons.issue.onclick = () => {
+    const { fiscalReservation } = invoice.issue;
+    return handOver((draft, services) => issueInvoice(draft, fiscalReservation, services));
+  };
+  buttons.demo.onclick = () => handOver(fiscaliseDemo);
+  buttons.transfer.onclick = () => handOver(transferToMicroInvoice);
+  buttons.issue.hidden = !callbacks.canIssue;
+  buttons.transfer.hidden = callbacks.canIssue;
+
+  function open() {
+    const offers = callbacks
+      .getOffers()
+      .map(
+        ({ id, number, customerName, name }): Choice => [
+          id,
+          dotted([number, customerName || name]),
+        ],
+      );
+    setChoices(sources.offer, orNone(offers.reverse(), "ponuda"));
+    const projects = callbacks.getProjects().map(({ id, name }): Choice => [id, name]);
+    setChoices(sources.project, orNone(projects.reverse(), "projekata"));
+    showList(callbacks.getInvoices());
+    show({});
+    frame.open();
+  }
+
+  function toOpenInvoice(record: Partial<InvoiceRecord>): OpenInvoice {
+    return openInvoice(record, {
+      business: callbacks.getBusiness(),
+      number: nextNumber(),
+      today: todayDate(new Date()),
+      fiscalDraftId: newId(),
+    });
+  }
+
+  function nextNumber() {
+    return nextInvoiceNumber(callbacks.getInvoices(), new Date().getFullYear());
+  }
+
+  function show(record: Partial<InvoiceRecord>) {
+    invoice = toOpenInvoice(record);
+    sources.customer.value = "";
+    render();
+    void frame.attempt(showQrCode);
+  }
+
+  function render() {
+    frame.status("");
+    showFields(form, invoice, currentIssuer(invoice.business, callbacks.getBusiness()));
+    showLines(form, invoice, (index) => {
+      invoice.lines.splice(index, 1);
+      render();
+    });
+    showCustomers();
+    refreshLock();
+  }
+
+  function refreshLock() {
+    showLock(form, invoice, { isBusy: busyDrafts.has(invoice.fiscalDraftId) });
+  }
+
+  function showCustomers() {
+    const buyer = offerBuyer(invoice.lines);
+    if (buyer?.name) return setChoices(sources.customer, [["__offer_customer", buyer.name]]);
+    const customers = callbacks.getCustomers().map(({ name }, place): Choice => [`${place}`, name]);
+    const choices = orNone(customers.length > 0 ? [["", "Odaberi"], ...customers] : [], "kupaca");
+    setChoices(sources.customer, choices, sources.customer.value);
+  }
+
+  function takeCustomer() {
+    const customer = callbacks.getCustomers()[Number.parseInt(sources.customer.value, 10)];
+    invoice.typed.customerName = customer?.name ?? "";
+    invoice.typed.customerAddress = customer?.address ?? "";
+    invoice.typed.customerOib = customer?.oib ?? "";
+    render();
+  }
+
+  const chosenOffer = () => callbacks.getOffers().find(({ id }) => id === sources.offer.value);
+
+  function addOffer() {
+    invoice = withOffer(invoice, chosenOffer(), callbacks.getProjects(), callbacks.getBusiness());
+    render();
+  }
+
+  async function addProject() {
+    const project = callbacks.getProjects().find(({ id }) => id === sources.project.value);
+    if (!project) throw new Error("Odaberi ponudu s projektom ili projekt.");
+    const { fiscalDraftId } = invoice;
+    const unitPrice = await callbacks.getProjectPrice(project.id);
+    if (invoice.fiscalDraftId !== fiscalDraftId) return;
+    if (invoice.lines.some(({ projectId }) => projectId === project.id)) {
+      throw new Error("Projekt je već dodan na račun.");
+    }
+    const name = project.name || "Projekt";
+    invoice.lines.push({ projectId: project.id, offerId: "", name, unitPrice, kpd: "" });
+    render();
+  }
+
+  function addService(kind: "delivery" | "installation") {
+    if (invoice.lines.some((line) => line.kind === kind)) {
+      throw new Error(`Stavka ${lineKindLabels[kind].toLowerCase()} već postoji na računu.`);
+    }
+    invoice.lines.push(serviceLine(kind, newId()));
+    render();
+  }
+
+  async function showQrCode() {
+    const receipt = invoice.issue.fiscalization;
+    showPicture(paper.qrCode, undefined);
+    if (!receipt) return;
+    const { receiptCheckPage } = await callbacks.getInvoicingSettings();
+    if (receipt !== invoice.issue.fiscalization) return;
+    showPicture(paper.qrCode, svgAddress(renderQrCode(receiptCheckUrl(receiptCheckPage, receipt))));
+  }
+
+  async function print() {
+    checkPrintable(invoice);
+    await showQrCode();
+    await frame.print();
+  }
+
+  /** Freezes the form meanwhile, so that what the host gets is what the user sees. */
+  async function whileBusy(work: () => Promise<void>) {
+    const { fiscalDraftId } = invoice;
+    const focused = document.activeElement;
+    busyDrafts.add(fiscalDraftId);
+    refreshLock();
+    await frame.attempt(work);
+    busyDrafts.delete(fiscalDraftId);
+    refreshLock();
+    showList(callbacks.getInvoices());
+    if (focused instanceof HTMLElement) focused.focus({ preventScroll: true });
+  }
+
+  async function save() {
+    const saved = invoice;
+    if (saved.id || saved.lines.length > 0) {
+      // The host stores an unsaved invoice under its draft id; with another, it could exist twice.
+      const id = saved.id ?? saved.fiscalDraftId;
+      await callbacks.saveInvoice({ id, ...invoiceFields(saved, callbacks.getOffers()) });
+      saved.id = id;
+    } else {
+      await saveHeader();
+    }
+    frame.status("Račun je spremljen.");
+  }
+
+  /** A new invoice without lines is stored as a bare header, which can't be opened again. */
+  async function saveHeader() {
+    const { typed } = invoice;
+    const offer = chosenOffer();
+    const number = nextNumber();
+    await callbacks.saveInvoice({
+      id: newId(),
+      number,
+      name: offer?.number ?? "Račun",
+      offerId: offer?.id ?? "",
+      projectId: offer?.projectId ?? "",
+      customerName: typed.customerName.trim(),
+    });
+    if (typed.number !== number) return;
+    typed.number = nextNumber();
+    render();
+  }
+
+  function handOver(action: IssueAction) {
+    return whileBusy(async () => {
+      const draft = { id: invoice.id, ...invoiceFields(invoice, callbacks.getOffers()) };
+      const outcome = await action(draft, {
+        ...callbacks.host,
+        business: callbacks.getBusiness(),
+        testBuyerOib: (await callbacks.getInvoicingSettings()).testBuyerOib,
+        askEposlovanjeDetails,
+        askEposlovanjeDemo,
+        showProgress: frame.status,
+      });
+      // The host's window may have been open for long; the list shows the result in any case.
+      if (invoice.fiscalDraftId === draft.fiscalDraftId) showOutcome(outcome);
+    });
+  }
+
+  function showOutcome({ invoice: record, message, closesDialog }: IssueOutcome) {
+    if (record) show(record);
+    frame.status(message);
+    if (!closesDialog) return;
+    frame.close();
+    if (message) alert(message);
+  }
+
+  return { open };
+}
+
+const orNone = (choices: readonly Choice[], noun: string): readonly Choice[] =>
+  choices.length > 0 ? choices : [["", `Nema spremljenih ${noun}`]];

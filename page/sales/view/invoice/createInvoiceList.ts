@@ -1,0 +1,43 @@
+import { el } from "../../../shell/view/dom";
+import { dotted, formatDay } from "../../documentTexts";
+import type { InvoiceRecord } from "../../salesRecords";
+import { invoiceDay, isIssued, isIssuedOrPending } from "../../storedDocuments";
+
+/** Returns the function that shows the stored invoices in the box, the newest first. */
+export function createInvoiceList(
+  box: HTMLElement,
+  open: (invoice: InvoiceRecord) => void,
+): (invoices: readonly InvoiceRecord[]) => void {
+  let shown: readonly InvoiceRecord[] | undefined;
+
+  const row = (invoice: InvoiceRecord) =>
+    el(
+      "div",
+      { className: "invoice-row" },
+      el("b", {}, invoice.number),
+      el("small", {}, invoice.customerName || "Kupac nije odabran"),
+      // Legal numbers repeat each year, so the day tells two of them apart.
+      el("span", {}, dotted([formatDay(invoiceDay(invoice)), stateText(invoice)])),
+      Boolean(invoice.lines?.length) &&
+        el(
+          "button",
+          { type: "button", title: "Otvori račun", onclick: () => open(invoice) },
+          "MIKROeRAČUN",
+        ),
+    );
+
+  return (invoices) => {
+    if (invoices === shown) return;
+    shown = invoices;
+    const rows = invoices
+      .toReversed()
+      .sort((a, b) => invoiceDay(b).localeCompare(invoiceDay(a)))
+      .map(row);
+    box.replaceChildren(...(rows.length > 0 ? rows : ["Još nema spremljenih zapisa."]));
+  };
+}
+
+function stateText(invoice: InvoiceRecord): string {
+  if (isIssued(invoice)) return "izdan";
+  return isIssuedOrPending(invoice) ? "čeka potvrdu" : "nacrt";
+}

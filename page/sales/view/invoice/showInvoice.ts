@@ -1,0 +1,115 @@
+import type { BusinessProfile } from "../../../shell/settingsRecords";
+import { el } from "../../../shell/view/dom";
+import { businessLine } from "../../documentTexts";
+import { hasVat, invoiceTotal, issueDetails, paidLine } from "../../invoice/invoiceTexts";
+import {
+  asksForCard,
+  isLocked,
+  type OpenInvoice,
+  offerBuyer,
+  type TypedInvoice,
+} from "../../invoice/openInvoice";
+import { businessFiscalRegisters, registerKey } from "../../invoiceRules/fiscalRegisters";
+import { type Choice, setChoices } from "../formControls";
+import { lineRow } from "../paper/paperParts";
+import type { InvoiceForm } from "./buildInvoiceForm";
+import { createKpdPicker } from "./createKpdPicker";
+
+/** Writes the open invoice into its form. */
+
+/** `issuer` has the registers to choose from; the only one is chosen at once. */
+export function showFields(form: InvoiceForm, invoice: OpenInvoice, issuer: BusinessProfile): void {
+  const { typed, business } = invoice;
+  const registers = businessFiscalRegisters(issuer).map(
+    (register): Choice => [registerKey(register), `${register.name} (${registerKey(register)})`],
+  );
+  if (!typed.register && registers.length === 1) typed.register = registers[0][0];
+  // An invoice keeps its register after that was removed from the settings.
+  if (typed.register && !registers.some(([key]) => key === typed.register)) {
+    registers.push([typed.register, typed.register]);
+  }
+  setChoices(form.fields.register, [["", "Odaberi blagajnu"], ...registers]);
+  for (const [name, field] of Object.entries(form.fields)) {
+    field.value = typed[name as keyof TypedInvoice];
+  }
+  form.paper.paid.checked = invoice.isPaid;
+  form.paper.letterhead.show(business);
+  form.paper.businessDetails.textContent = businessLine(business);
+  form.paper.details.textContent = issueDetails(invoice.issue).join("\n");
+  showPayment(form, invoice);
+}
+
+export function showPayment({ paper, fields }: InvoiceForm, invoice: OpenInvoice): void {
+  paper.cardDetails.hidden = !asksForCard(invoice.typed);
+  paper.paymentPrint.textContent = fields.paymentMethod.selectedOptions[0]?.text ?? "";
+  paper.receiptFields.hidden = !invoice.isPaid;
+  paper.paidLine.textContent = paidLine(invoice);
+}
+
+export function showLines(
+  form: InvoiceForm,
+  invoice: OpenInvoice,
+  removeLine: (index: number) => void,
+): void {
+  const onInput = () => showTotal(form, invoice);
+  const rows = invoice.lines.map((line, index) => {
+    const number = index + 1;
+    const menu = el(
+      "button",
+      {
+        type: "button",
+        className: "close screen-only",
+        ariaLabel: `Ukloni stavku ${number}`,
+        onclick: () => removeLine(index),
+      },
+      "×",
+    );
+    const extra = createKpdPicker(line.kpd, (code) => {
+      line.kpd = code;
+    });
+    return lineRow(line, { number, menu, extra, onInput });
+  });
+  form.paper.lines.rows.replaceChildren(...rows);
+  showTotal(form, invoice);
+}
+
+function showTotal({ paper }: InvoiceForm, invoice: OpenInvoice) {
+  let line = { total: "" };
+  try {
+    if (invoice.lines.length > 0) line = invoiceTotal(invoice);
+  } catch {
+    // No sum is better than a wrong one; printing and issuing name the reason.
+  }
+  paper.lines.showTotal(line, { hasVat: hasVat(invoice) });
+}
+
+/** Nothing can be changed while the host works on the invoice, nor once it has taken it. */
+export function showLock(form: InvoiceForm, invoice: OpenInvoice, { isBusy }: { isBusy: boolean }) {
+  const { buttons, fields, sources, paper } = form;
+  const isFrozen = isBusy || isLocked(invoice);
+  const controls = [
+    ...sources.element.querySelectorAll<HTMLButtonElement>("button, select"),
+    ...paper.lines.rows.querySelectorAll<HTMLButtonElement>("button, input"),
+    ...Object.values(fields),
+    paper.paid,
+    buttons.save,
+    buttons.transfer,
+    buttons.demo,
+  ];
+  for (const control of controls) control.disabled = isFrozen;
+  // These stay selectable, for copying.
+  const { number, issueDate, issuerOib, customerName, customerAddress } = fields;
+  for (const field of [number, issueDate, issuerOib, customerName, customerAddress]) {
+    Object.assign(field, { disabled: false, readOnly: isFrozen });
+  }
+  for (const text of paper.lines.rows.querySelectorAll<HTMLElement>(".line-description")) {
+    text.contentEditable = isFrozen ? "false" : "plaintext-only";
+  }
+  // The buyer of an offer is not chosen again.
+  const buyer = offerBuyer(invoice.lines);
+  sources.customer.disabled ||= Boolean(buyer?.name);
+  fields.customerOib.readOnly = Boolean(buyer?.oib);
+  // A pending invoice is finished by issuing it again.
+  const { fiscalization, demoFiscalization, eInvoice } = invoice.issue;
+  buttons.issue.disabled = isBusy || Boolean(fiscalization || demoFiscalization || eInvoice);
+}

@@ -1,0 +1,58 @@
+import { newId } from "../../../shell/newId";
+import { rememberCustomer } from "../../../shell/settingsRecords";
+import { desktop } from "../../../shell/view/desktop";
+import { readOfferCostSnapshots } from "../../../shell/view/offerCosts";
+import { readProjectOrElementText } from "../../../shell/view/protectedFiles";
+import { contactLists, programSettings, saveContactLists } from "../../../shell/view/settingsStore";
+import { workspace } from "../../../shell/view/workspaceState";
+import { type OfferedProject, projectForOffer } from "../../offer/projectForOffer";
+import type { OfferFields } from "../../salesRecords";
+import { offerToSave } from "../../storedDocuments";
+import { offerStore } from "../documentStore";
+import { prepareDocuments } from "../prepareDocuments";
+import type { SalesServices } from "../startSales";
+import { createOfferEditor } from "./createOfferEditor";
+
+/** Connects the offer editor to the stores and the host. */
+export function createOfferDialog({ currentOfferPresentation }: SalesServices): {
+  open(): Promise<void>;
+} {
+  async function readProjectFile(text: string): Promise<OfferedProject> {
+    const content = await readProjectOrElementText(text).catch((error) => {
+      // The parser's own message is English and speaks of tokens.
+      throw error instanceof SyntaxError
+        ? new Error("Neispravan projekt.", { cause: error })
+        : error;
+    });
+    return projectForOffer(content, {
+      openProject: workspace.currentProject,
+      currentOfferPresentation,
+      costSnapshots: readOfferCostSnapshots(),
+    });
+  }
+
+  const editor = createOfferEditor({
+    getOffers: offerStore.list,
+    getCustomers: () => contactLists().customers,
+    getBusiness: () => programSettings().business,
+    pickProjectFile: desktop.openProjectFile,
+    readProjectFile,
+    saveOffer,
+    rememberCustomer(buyer) {
+      rememberCustomer(contactLists().customers, buyer);
+      saveContactLists();
+    },
+  });
+
+  return {
+    async open() {
+      if (await prepareDocuments(["offers"])) editor.open();
+    },
+  };
+}
+
+async function saveOffer(fields: OfferFields, id = newId()): Promise<string> {
+  const createdAt = new Date().toISOString();
+  await offerStore.save(offerToSave(fields, offerStore.list(), { id, createdAt }));
+  return id;
+}

@@ -1,0 +1,298 @@
+import { errorText } from "../../../shell/errorText";
+import { newId } from "../../../shell/newId";
+import type { BusinessProfile, ContactEntry } from "../../../shell/settingsRecords";
+import { el } from "../../../shell/view/dom";
+import { renderHub3Barcode } from "../../barcodes";
+import { businessLine, dotted, todayDate } from "../../documentTexts";
+import { buildHub3Payment, type Hub3Payment } from "../../offer/hub3Payment";
+import { nextOfferNumber } from "../../offer/nextOfferNumber";
+import { offerToInvoiceLines, validateOfferLines } from "../../offer/offerLines";
+import { offerTotal } from "../../offer/offerTotal";
+import { importAdvice, type OfferedProject } from "../../offer/projectForOffer";
+import type { InvoiceLine, OfferFields, OfferRecord } from "../../salesRecords";
+import { lineKindLabels, type ServiceKind, serviceLine } from "../../serviceLine";
+import { type Choice, optionsOf, setChoices, showPicture } from "../formControls";
+import { lineRow, numberCell, svgAddress } from "../paper/paperParts";
+import { buildOfferForm } from "./buildOfferForm";
+
+type Buyer = Pick<ContactEntry, "name" | "oib" | "address">;
+
+export interface OfferEditorCallbacks {
+  getOffers(): readonly OfferRecord[];
+  getCustomers(): readonly ContactEntry[];
+  getBusiness(): BusinessProfile;
+  readProjectFile(text: string): Promise<OfferedProject>;
+  /** The host's open dialog; without the host the browser's own is used. */
+  pickProjectFile?(): Promise<{ data: string } | null>;
+  /** Stores the offer and returns its id. Throws to refuse it. */
+  saveOffer(fields: OfferFields, editingId: string | undefined): Promise<string>;
+  rememberCustomer(buyer: Buyer): void;
+}
+
+/** Replaced whenever another offer is opened, so that unfinished work on the last one can't touch it. */
+interface OpenOffer {
+  id?: string;
+  business: BusinessProfile;
+  lines: InvoiceLine[];
+  proposedNumber: string;
+  isImporting?: boolean;
+}
+
+const additions: readonly Choice[] = [
+  ["", "Odaberi ▾"],
+  ["project", "Uvezi projekt"],
+  ["delivery", lineKindLabels.delivery],
+  ["installation", lineKindLabels.installation],
+  ["custom", "Dodaj stavku"],
+];
+
+export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): void } {
+  const { frame, buyerStep, paper, projectFile, ...buttons } = buildOfferForm();
+  const { fields } = paper;
+  let offer: OpenOffer = { business: {}, lines: [], proposedNumber: "" };
+
+  buyerStep.start.onclick = startForBuyer;
+  buyerStep.name.onkeydown = (event) => {
+    if (event.key !== "Enter") return;
+    event.stopPropagation(); // or the same press would save the empty offer
+    startForBuyer();
+  };
+  buyerStep.saved.onchange = () => {
+    const stored = callbacks.getOffers().find(({ id }) => id === buyerStep.saved.value);
+    if (stored) void frame.attempt(() => showPaper(stored, offerToInvoiceLines(stored)));
+  };
+  fields.issueDate.onchange = proposeNumber;
+  fields.number.oninput = showTotal;
+  fields.customerName.oninput = showTotal;
+  projectFile.onchange = async () => {
+    const [file] = projectFile.files ?? [];
+    if (file) await importProject(() => file.text());
+    projectFile.value = ""; // the same file can be chosen again
+  };
+  buttons.save.onclick = () => frame.attempt(save);
+  buttons.print.onclick = () => frame.attempt(print);
+
+  function open() {
+    offer = { business: {}, lines: [], proposedNumber: "" };
+    showStep("buyer");
+    buyerStep.name.value = "";
+    const names = callbacks.getCustomers().map(({ name }) => el("option", { value: name }));
+    buyerStep.suggestions.replaceChildren(...names);
+    const saved = callbacks
+      .getOffers()
+      .map(({ id, number, customerName }): Choice => [id, dotted([number, customerName])]);
+    setChoices(buyerStep.saved, [["", "Odaberi"], ...saved.reverse()]);
+    frame.open();
+    buyerStep.name.focus();
+  }
+
+  function showStep(step: "buyer" | "paper") {
+    buyerStep.element.hidden = step !== "buyer";
+    for (const part of [paper.element, buttons.save, buttons.print]) part.hidden = step !== "paper";
+    buttons.save.disabled = step !== "paper"; // Enter presses it even when it is hidden
+    frame.status("");
+  }
+
+  function startForBuyer() {
+    const name = buyerStep.name.value.trim();
+    if (!name) return buyerStep.name.focus();
+    const lower = (text: string) => text.toLocaleLowerCase("hr");
+    const known = callbacks.getCustomers().find((customer) => lower(customer.name) === lower(name));
+    showPaper(
+      {
+        customerName: known?.name ?? name,
+        customerOib: known?.oib,
+        customerAddress: known?.address,
+      },
+      [],
+    );
+    paper.lines.rows.querySelector("select")?.focus();
+  }
+
+  function showPaper(record: Partial<OfferRecord>, lines: InvoiceLine[]) {
+    const business = structuredClone(record.business ?? callbacks.getBusiness());
+    const issueDate = record.issueDate || record.createdAt?.slice(0, 10) || todayDate(new Date());
+    const proposedNumber = nextOfferNumber(issueDate, callbacks.getOffers());
+    offer = { id: record.id, business, lines, proposedNumber };
+    const values = { ...record, issueDate, number: record.number || proposedNumber };
+    for (const [name, field] of Object.entries(fields)) {
+      field.value = values[name as keyof typeof fields] ?? "";
+    }
+    paper.letterhead.show(business);
+    paper.businessDetails.textContent = dotted([
+      businessLine(business),
+      business.email,
+      business.phone,
+    ]);
+    paper.taxNote.textContent = business.offerTaxNote ?? "";
+    showStep("paper");
+    showLines();
+  }
+
+  /** A number that the user typed, or that of a stored offer, stays when the date changes. */
+  function proposeNumber() {
+    if (offer.id || !fields.issueDate.value || fields.number.value !== offer.proposedNumber) return;
+    offer.proposedNumber = nextOfferNumber(fields.issueDate.value, callbacks.getOffers());
+    fields.number.value = offer.proposedNumber;
+    showTotal();
+  }
+
+  function showLines() {
+    const rows = offer.lines.map((line, index) =>
+      lineRow(line, { number: index + 1, menu: lineMenu(line, index), onInput: showTotal }),
+    );
+    const add = el(
+      "select",
+      {
+        className: "add-line",
+        ariaLabel: "Nova stavka",
+        disabled: Boolean(offer.isImporting),
+        onchange() {
+          const kind = add.value as ServiceKind | "project";
+          add.value = "";
+          if (kind === "project") chooseProject();
+          else addService(kind);
+        },
+      },
+      ...optionsOf(additions),
+    );
+    const addRow = el("tr", { className: "screen-only" }, numberCell(rows.length + 1, add));
+    addRow.append(el("td", { colSpan: 2 }));
+    paper.lines.rows.replaceChildren(...rows, addRow);
+    showTotal();
+  }
+
+  function lineMenu({ kind = "project" }: InvoiceLine, index: number) {
+    const onchange = () => {
+      offer.lines.splice(index, 1);
+      showLines();
+    };
+    const choices: Choice[] = [
+      ["", lineKindLabels[kind]],
+      ["remove", "Ukloni stavku"],
+    ];
+    return el("select", { ariaLabel: `Stavka ${index + 1}`, onchange }, ...optionsOf(choices));
+  }
+
+  function addService(kind: ServiceKind) {
+    if (kind !== "custom" && offer.lines.some((line) => line.kind === kind)) {
+      return frame.status("Ta stavka je već u ponudi.");
+    }
+    offer.lines.push(serviceLine(kind, newId()));
+    frame.status("");
+    showLines();
+    const row = paper.lines.rows.children[offer.lines.length - 1];
+    row.querySelector<HTMLElement>(kind === "custom" ? ".line-description" : "input")?.focus();
+  }
+
+  function chooseProject() {
+    const { pickProjectFile } = callbacks;
+    if (pickProjectFile) void importProject(async () => (await pickProjectFile())?.data);
+    else projectFile.click();
+  }
+
+  async function importProject(readText: () => Promise<string | undefined>) {
+    const target = offer;
+    let message = "";
+    target.isImporting = true;
+    showLines();
+    try {
+      const text = await readText();
+      if (text !== undefined) message = addProject(target, await callbacks.readProjectFile(text));
+    } catch (error) {
+      message = errorText(error) || "Projekt nije učitan.";
+    }
+    target.isImporting = false;
+    if (target !== offer) return;
+    frame.status(message);
+    showLines();
+  }
+
+  function showTotal() {
+    const { lines, business } = offer;
+    let line = { total: "UKUPNO: —" };
+    let payment: Hub3Payment | undefined;
+    try {
+      line = offerTotal(lines, business).line;
+      payment = hub3Payment();
+    } catch {
+      // Both fail while the user is typing; saving and printing name the reason.
+    }
+    paper.lines.showTotal(line, { hasVat: business.inVatSystem === true });
+    showPayment(payment);
+  }
+
+  function hub3Payment(): Hub3Payment | undefined {
+    const { lines, business } = offer;
+    if (!business.iban?.trim()) return undefined;
+    return buildHub3Payment({
+      business,
+      customerName: fields.customerName.value,
+      number: fields.number.value,
+      totalCents: offerTotal(lines, business).payableCents,
+    });
+  }
+
+  function showPayment(payment: Hub3Payment | undefined) {
+    paper.payment.hidden = !payment;
+    showPicture(paper.barcode, payment && svgAddress(renderHub3Barcode(payment)));
+    if (!payment) return;
+    paper.paymentDetails.textContent = [
+      `Primatelj: ${offer.business.name}`,
+      `IBAN: ${payment.iban}`,
+      `Model: ${payment.model}`,
+      `Opis plaćanja: ${payment.description}`,
+    ].join("\n");
+  }
+
+  function read(): OfferFields {
+    if (offer.isImporting) throw new Error("Pričekaj učitavanje projekta.");
+    const customerName = fields.customerName.value.trim();
+    if (!customerName) throw new Error("Upiši ime kupca.");
+    const number = fields.number.value.trim();
+    if (!number) throw new Error("Upiši broj ponude.");
+    return {
+      ...validateOfferLines(offer.lines, fields.customerOib.value.trim()),
+      number,
+      issueDate: fields.issueDate.value,
+      validUntil: fields.validUntil.value,
+      customerName,
+      customerAddress: fields.customerAddress.value.trim(),
+      note: fields.note.value,
+      business: structuredClone(offer.business),
+    };
+  }
+
+  async function save() {
+    const target = offer;
+    const saved = read();
+    // A second press before the file is written would save a second offer.
+    buttons.save.disabled = true;
+    try {
+      target.id = await callbacks.saveOffer(saved, target.id);
+    } finally {
+      buttons.save.disabled = buttons.save.hidden === true;
+    }
+    const { customerName: name, customerOib: oib, customerAddress: address } = saved;
+    callbacks.rememberCustomer({ name, oib, address });
+    frame.status("Ponuda je spremljena.");
+  }
+
+  async function print() {
+    // Each of these throws what would make the paper wrong.
+    read();
+    offerTotal(offer.lines, offer.business);
+    hub3Payment();
+    await frame.print();
+  }
+
+  return { open };
+}
+
+/** Returns the message for the status line. */
+function addProject({ lines }: OpenOffer, project: OfferedProject): string {
+  const { id: projectId, description: name, unitPrice } = project;
+  if (lines.some((line) => line.projectId === projectId)) return "Projekt je već dodan u ponudu.";
+  lines.push({ projectId, name, unitPrice, kpd: "" });
+  return importAdvice(project);
+}

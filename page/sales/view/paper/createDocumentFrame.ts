@@ -1,0 +1,82 @@
+import { errorText } from "../../../shell/errorText";
+import { formatAmount } from "../../../shell/numbers";
+import { createModal } from "../../../shell/view/createModal";
+import { control, el } from "../../../shell/view/dom";
+import { formatDay } from "../../documentTexts";
+import { invoiceMoney } from "../../invoiceRules/invoiceMoney";
+import { applyDocumentBranding } from "./applyDocumentBranding";
+
+interface FrameParts {
+  kind: "offer" | "invoice";
+  statusId: string;
+  /** The toolbar's buttons before "Zatvori". */
+  buttons: readonly HTMLElement[];
+  /** Everything between the toolbar and the status line, the paper included. */
+  content: readonly HTMLElement[];
+  paper: HTMLElement;
+}
+
+export interface DocumentFrame {
+  open(): void;
+  close(): void;
+  status(text: string): void;
+  /** Runs an action of the user; what it throws appears in the status line. */
+  attempt(action: () => unknown): Promise<void>;
+  /** Prints the paper alone, its fields as plain text. */
+  print(): Promise<void>;
+}
+
+/** The dialog around an offer or invoice: toolbar, status line and printing. */
+export function createDocumentFrame(parts: FrameParts): DocumentFrame {
+  const { kind, paper } = parts;
+  const dialog = control<HTMLDialogElement>(`${kind}Overlay`);
+  const modal = createModal(dialog);
+  const close = el(
+    "button",
+    { type: "button", dataset: { closeDocument: dialog.id }, onclick: modal.close },
+    "Zatvori",
+  );
+  const statusLine = el("p", { id: parts.statusId, className: "document-status", role: "status" });
+  const toolbar = el("div", { className: "document-toolbar" }, ...parts.buttons, close);
+  dialog.append(el("div", { className: "document-card" }, toolbar, ...parts.content, statusLine));
+  const embedWatermark = applyDocumentBranding(paper);
+
+  const printingMarks = ["vt-document-printing", `vt-${kind}-printing`];
+  window.addEventListener("afterprint", () => document.body.classList.remove(...printingMarks));
+
+  function status(text: string) {
+    statusLine.textContent = text;
+  }
+
+  return {
+    open() {
+      modal.open();
+      dialog.scrollTop = 0;
+    },
+    close: modal.close,
+    status,
+    async attempt(action) {
+      try {
+        await action();
+      } catch (error) {
+        status(errorText(error));
+      }
+    },
+    async print() {
+      await embedWatermark();
+      const pictures = [...paper.querySelectorAll<HTMLImageElement>("img[src]")];
+      await Promise.allSettled(pictures.map((picture) => picture.decode()));
+      for (const text of paper.querySelectorAll(".printed-value")) {
+        text.textContent = printedValue(text.previousElementSibling as HTMLInputElement);
+      }
+      document.body.classList.add(...printingMarks);
+      window.print();
+    },
+  };
+}
+
+/** A field would cut off a long text and write a date in the browser's language. */
+function printedValue({ type, inputMode, value }: HTMLInputElement): string {
+  if (type === "date") return formatDay(value);
+  return inputMode === "decimal" ? formatAmount(invoiceMoney(value) / 100) : value.trim();
+}

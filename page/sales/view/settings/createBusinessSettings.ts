@@ -1,0 +1,167 @@
+import { errorText } from "../../../shell/errorText";
+import type { BusinessProfile, PaymentMethod } from "../../../shell/settingsRecords";
+import { desktop } from "../../../shell/view/desktop";
+import { control, el } from "../../../shell/view/dom";
+import type { Operations } from "../../../shell/view/operations";
+import { settingsWritten } from "../../../shell/view/settingsStore";
+import { businessFiscalRegisters } from "../../invoiceRules/fiscalRegisters";
+import { vatRates } from "../../invoiceRules/invoiceMoney";
+import { businessFormLabels, paymentMethodLabels } from "../../invoiceRules/salesLabels";
+import { button, labelled, select, selectValue } from "../formControls";
+import { importKpdClassification, kpdClassification } from "../kpdClassification";
+import { createLogoField } from "./createLogoField";
+import { createRegisterList } from "./createRegisterList";
+
+export interface BusinessSettings {
+  show(business: BusinessProfile): void;
+  /** The members that the form sets. Throws for an invalid register. */
+  read(): BusinessProfile;
+  operations: Operations;
+}
+
+const textFields = {
+  name: "businessName",
+  oib: "businessOib",
+  address: "businessAddress",
+  iban: "businessIban",
+  email: "businessEmail",
+  phone: "businessPhone",
+} as const;
+
+const textField = (member: string) =>
+  control<HTMLInputElement>(textFields[member as keyof typeof textFields]);
+
+/** The section "Podaci obrta" of the settings dialog. */
+export function createBusinessSettings(section: HTMLElement): BusinessSettings {
+  const logo = createLogoField();
+  const registers = createRegisterList();
+  const choices = buildChoices();
+  const kpdStatus = el("p", { id: "kpdTableStatus", className: "settings-hint" });
+  section.append(
+    labelled("Oblik poslovanja", choices.accountingModel),
+    labelled("PDV status", choices.vatStatus),
+    labelled("Zadana stopa PDV-a", choices.vatRate),
+    labelled("Zadani način plaćanja", choices.paymentMethod),
+    labelled("Slijed brojeva računa", choices.sequence),
+    labelled("Izdavanje eRačuna", choices.provider),
+    el("h3", { className: "minor" }, "Prodajna mjesta i blagajne"),
+    registers.element,
+    el(
+      "div",
+      { className: "full buttons" },
+      button("addBusinessRegister", "Dodaj blagajnu"),
+      button("loadFiscalCertificate", "Učitaj certifikat"),
+    ),
+    el("h3", { className: "minor" }, "KPD oznake za eRačune"),
+    el(
+      "div",
+      { className: "full buttons" },
+      button("loadKpdTable", "Učitaj KPD tablicu"),
+      kpdStatus,
+    ),
+  );
+
+  function syncDefaultVatRateField() {
+    choices.vatRate.disabled = choices.vatStatus.value !== "inside";
+  }
+
+  async function showKpdStatus() {
+    const { isLoaded, kpdNames } = await kpdClassification();
+    const count = kpdNames.size.toLocaleString("hr");
+    kpdStatus.textContent = [
+      isLoaded ? `Učitanih šifri: ${count}.` : `Tablica nije učitana. Ugrađenih šifri: ${count}.`,
+      "Tablicu KPD 2025 preuzmi iz aplikacije KLASUS Državnog zavoda za statistiku (web.dzs.hr).",
+    ].join("\n");
+  }
+
+  return {
+    show(business) {
+      const { inVatSystem } = business;
+      for (const member of Object.keys(textFields)) {
+        textField(member).value = business[member as keyof typeof textFields] ?? "";
+      }
+      selectValue(choices.accountingModel, business.accountingModel);
+      selectValue(
+        choices.vatStatus,
+        inVatSystem ? "inside" : inVatSystem === false ? "outside" : "",
+      );
+      selectValue(choices.vatRate, String(business.defaultVatRate));
+      selectValue(choices.paymentMethod, business.paymentMethod);
+      selectValue(choices.sequence, business.fiscalSequence);
+      selectValue(choices.provider, business.eInvoiceProvider);
+      syncDefaultVatRateField();
+      registers.show(businessFiscalRegisters(business));
+      logo.show(business);
+      void showKpdStatus();
+    },
+    read() {
+      const fiscalRegisters = registers.read();
+      const texts = Object.keys(textFields).map((member) => [
+        member,
+        textField(member).value.trim(),
+      ]);
+      const vatStatus = choices.vatStatus.value;
+      return {
+        ...Object.fromEntries(texts),
+        fiscalRegisters,
+        fiscalPremise: fiscalRegisters[0]?.premise ?? "",
+        fiscalDevice: fiscalRegisters[0]?.device ?? "",
+        paymentMethod: choices.paymentMethod.value as PaymentMethod,
+        fiscalSequence: choices.sequence.value,
+        inVatSystem: vatStatus === "" ? undefined : vatStatus === "inside",
+        accountingModel: choices.accountingModel.value,
+        defaultVatRate: Number(choices.vatRate.value),
+        eInvoiceProvider: choices.provider.value,
+        ...logo.read(),
+      };
+    },
+    operations: {
+      businessLogo: logo.takeChosenFile,
+      removeBusinessLogo: logo.remove,
+      businessVatStatus: syncDefaultVatRateField,
+      addBusinessRegister: registers.add,
+      loadFiscalCertificate: () =>
+        loadCertificate(textField("oib").value.trim()).catch(alertFailure),
+      loadKpdTable: () => importKpdClassification().then(showKpdStatus, alertFailure),
+    },
+  };
+}
+
+function buildChoices() {
+  return {
+    accountingModel: select("businessAccountingModel", [
+      ["", "Odaberi"],
+      ...Object.entries(businessFormLabels),
+    ]),
+    vatStatus: select("businessVatStatus", [
+      ["", "Odaberi"],
+      ["outside", "Izvan sustava PDV-a"],
+      ["inside", "U sustavu PDV-a"],
+    ]),
+    vatRate: select(
+      "businessDefaultVatRate",
+      vatRates.map((rate) => [`${rate}`, `${rate} %`]),
+    ),
+    paymentMethod: select("businessPaymentMethod", Object.entries(paymentMethodLabels)),
+    sequence: select("businessInvoiceSequence", [
+      ["P", "Po poslovnom prostoru"],
+      ["N", "Po naplatnom uređaju"],
+    ]),
+    provider: select("businessEInvoiceProvider", [
+      ["", "MIKROeRAČUN"],
+      ["eposlovanje", "ePoslovanje"],
+    ]),
+  };
+}
+
+/** For the OIB in the form, saved or not. */
+async function loadCertificate(oib: string) {
+  if (!desktop.loadFiscalCertificate) {
+    throw new Error("Učitavanje certifikata dostupno je u Windows aplikaciji VT.");
+  }
+  await settingsWritten();
+  const stored = await desktop.loadFiscalCertificate(oib);
+  if (stored) alert("Produkcijski certifikat je provjeren i spremljen.");
+}
+
+const alertFailure = (error: unknown) => alert(errorText(error));

@@ -1,0 +1,42 @@
+import type { ProjectSummary } from "../../shell/project/projectSummary";
+import type { Operations } from "../../shell/view/operations";
+
+export interface SalesServices {
+  /** Brings the open project's stored price up to date. */
+  renderCostReport(): unknown;
+  currentOfferPresentation(): ProjectSummary;
+}
+
+/** Each dialog is loaded, with the barcode generator, when it is opened for the first time. */
+export function startSales(services: SalesServices): Operations {
+  const openOffers = openOnDemand(async () =>
+    (await import("./offer/createOfferDialog")).createOfferDialog(services),
+  );
+  const openInvoices = openOnDemand(async () =>
+    (await import("./invoice/createInvoiceDialog")).createInvoiceDialog(services),
+  );
+  return {
+    offers: openOffers,
+    '[data-home="offer"]': openOffers,
+    invoices: openInvoices,
+    '[data-home="invoice"]': openInvoices,
+  };
+}
+
+function openOnDemand(create: () => Promise<{ open(): Promise<void> }>): () => Promise<void> {
+  let dialog: Awaited<ReturnType<typeof create>> | undefined;
+  let isOpening = false;
+  return async () => {
+    // Reading a large folder takes a while; a second click must not reset the form afterwards.
+    if (isOpening) return;
+    isOpening = true;
+    document.body.classList.add("opening-documents");
+    try {
+      dialog ??= await create();
+      await dialog.open();
+    } finally {
+      isOpening = false;
+      document.body.classList.remove("opening-documents");
+    }
+  };
+}
