@@ -8,6 +8,7 @@ import { openProgram } from "../../tests/openProgram";
 import { smallWindow } from "../../tests/roomOnScreen";
 import { buildProgram } from "../setup/build.mjs";
 import { root } from "../setup/root.mjs";
+import { benchDocuments } from "./benchDocuments";
 import { benchMaterials } from "./benchMaterials";
 import { benchProject } from "./benchProject";
 import type { measures as pageMeasures } from "./measures";
@@ -58,6 +59,9 @@ rows.forEach(([name], index) => {
 
 console.log("\nWith full price lists");
 benchMaterials();
+
+console.log("\nWith 3,000 invoices and 1,000 offers");
+await benchDocuments();
 
 const jobs = join(root, "../shared/bench/cutting");
 if (existsSync(jobs)) compareCutting();

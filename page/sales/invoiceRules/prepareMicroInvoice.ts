@@ -35,6 +35,9 @@ export interface EInvoiceDraft {
   totalCents: number;
 }
 
+/** In characters, for the whole description of a line. */
+export const longestLineName = 500;
+
 const trimmed = (value: unknown) => String(value ?? "").trim();
 
 /** Validates an invoice for issuing as an e-invoice; throws at the first failed check. */
@@ -98,7 +101,7 @@ function prepareLines(lines: readonly InvoiceLine[] | undefined): EInvoiceDraftL
     if (keys.has(key)) throw new Error("Ista stavka već postoji na računu.");
     keys.add(key);
     const name = trimmed(line.name);
-    if (!name || name.length > 500) throw new Error("Upiši naziv svake stavke računa.");
+    if (!name || name.length > longestLineName) throw new Error("Upiši naziv svake stavke računa.");
     const kpd = /^(\d\d)(\d\d)(\d\d)$/.exec(trimmed(line.kpd).replaceAll(".", "").trim());
     if (!kpd) throw new Error("Za svaki projekt upiši šesteroznamenkastu KPD oznaku.");
     return {

@@ -102,6 +102,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     showList(callbacks.getInvoices());
     show({});
     frame.open();
+    sources.offer.focus();
   }
 
   function toOpenInvoice(record: Partial<InvoiceRecord>): OpenInvoice {

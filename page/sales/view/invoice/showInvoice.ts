@@ -10,6 +10,7 @@ import {
   type TypedInvoice,
 } from "../../invoice/openInvoice";
 import { businessFiscalRegisters, registerKey } from "../../invoiceRules/fiscalRegisters";
+import { longestLineName } from "../../invoiceRules/prepareMicroInvoice";
 import { type Choice, setChoices } from "../formControls";
 import { lineRow } from "../paper/paperParts";
 import type { InvoiceForm } from "./buildInvoiceForm";
@@ -51,7 +52,6 @@ export function showLines(
   invoice: OpenInvoice,
   removeLine: (index: number) => void,
 ): void {
-  const onInput = () => showTotal(form, invoice);
   const rows = invoice.lines.map((line, index) => {
     const number = index + 1;
     const menu = el(
@@ -64,10 +64,24 @@ export function showLines(
       },
       "×",
     );
-    const extra = createKpdPicker(line.kpd, (code) => {
+    const picker = createKpdPicker(line.kpd, (code) => {
       line.kpd = code;
     });
-    return lineRow(line, { number, menu, extra, onInput });
+    // A kitchen's list of hardware easily exceeds it, and the refusal doesn't say why.
+    const warning = el(
+      "p",
+      { className: "line-warning screen-only" },
+      `Za eRačun skrati opis na najviše ${longestLineName} znakova.`,
+    );
+    const checkLength = () => {
+      warning.hidden = line.name.trim().length <= longestLineName || isLocked(invoice);
+    };
+    checkLength();
+    const onInput = () => {
+      checkLength();
+      showTotal(form, invoice);
+    };
+    return lineRow(line, { number, menu, extras: [warning, picker], onInput });
   });
   form.paper.lines.rows.replaceChildren(...rows);
   showTotal(form, invoice);

@@ -49,8 +49,8 @@ interface RowParts {
   number: number;
   /** Removes the line; it stands beside the number. */
   menu: HTMLElement;
-  /** A further field, under the description. */
-  extra?: HTMLElement;
+  /** Further elements, under the description. */
+  extras?: readonly HTMLElement[];
   /** Called after typing has changed the line. */
   onInput(): void;
 }
@@ -96,7 +96,7 @@ export function lineRow(line: InvoiceLine, parts: RowParts): HTMLTableRowElement
     "tr",
     {},
     numberCell(parts.number, parts.menu),
-    el("td", {}, description, parts.extra),
+    el("td", {}, description, ...(parts.extras ?? [])),
     el("td", {}, price, printedValue()),
   );
 }
