@@ -108,7 +108,9 @@ function retireEarlierFile(path: string, data: string): void {
 /** The version of each file that the page has merged already, by file name. */
 type KnownFiles = Record<string, unknown>;
 
-type LoadedDocument = Record<string, unknown> & { sourceFile?: { name: string; version: string } };
+interface LoadedDocument extends Record<string, unknown> {
+  sourceFile?: { name: string; version: string };
+}
 
 const readKnownFiles = (value: unknown): [knownFiles?: KnownFiles] =>
   isRecord(value) ? [value] : [];

@@ -5,4 +5,6 @@ export const hasPaperTools = () => ["qpdf", "pdftotext"].every((name) => findPro
 
 export function installPaperTools() {
   if (!hasPaperTools()) installOnDebian("qpdf", "poppler-utils");
+  // It reads the barcodes of printed offers and invoices.
+  if (!findProgram(["ZXingReader"])) installOnDebian("zxing-cpp-tools");
 }

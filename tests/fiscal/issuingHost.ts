@@ -40,7 +40,7 @@ async function issue(source: SourceInvoice): Promise<void> {
 }
 
 console.log("ready");
-for (const invoice of await loadInvoices.handle(undefined, host)) {
-  if (invoice.status === "pending") await issue(invoice);
+for (const invoice of await loadInvoices.handle([], host)) {
+  if (invoice.status === "pending") await issue(invoice as SourceInvoice);
 }
 for (let count = 0; count < newInvoices; count++) await issue(sampleInvoice());

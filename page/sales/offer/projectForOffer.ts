@@ -1,3 +1,4 @@
+import { isRecord } from "../../shell/isRecord";
 import { computeProjectSignature } from "../../shell/project/computeProjectSignature";
 import { type OfferCostSnapshot, offerPriceFromSnapshot } from "../../shell/project/offerPrice";
 import { isProjectFormat, type ProjectDocument } from "../../shell/project/projectDocument";
@@ -23,7 +24,8 @@ interface ProgramState {
 export function projectForOffer(content: unknown, program: ProgramState): OfferedProject {
   const file = (content ?? {}) as Partial<ProjectDocument>;
   const { project } = file;
-  if (!isProjectFormat(file.format) || !project?.id || !Array.isArray(project.items)) {
+  const hasItems = Array.isArray(project?.items) && project.items.every(isRecord);
+  if (!isProjectFormat(file.format) || !project?.id || !hasItems) {
     throw new Error("Neispravan projekt.");
   }
   const isOpen = computeProjectSignature(project) === computeProjectSignature(program.openProject);

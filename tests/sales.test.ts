@@ -1,0 +1,204 @@
+import { mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, onTestFinished, type TestContext, test, vi } from "vitest";
+import { channels } from "../desktop/channels";
+import type { InvoiceDraft, IssuedEInvoice } from "../page/sales/salesRecords";
+import { computeProjectSignature } from "../page/shell/project/computeProjectSignature";
+import { submitCertificate, submitWindow } from "./fiscal/fiscalWindows";
+import { runTool } from "./fiscal/officialFiles";
+import { startTaxAuthority } from "./fiscal/startTaxAuthority";
+import { openProgram } from "./openProgram";
+import { smallWindow } from "./roomOnScreen";
+import { salesScreen } from "./salesScreen";
+import { oibs, sampleBusiness } from "./sampleDocuments";
+import { sampleRoom, unitAt } from "./sampleKitchen";
+
+/** Opens the program and enters a business in the VAT system with one register. */
+async function openWorkshop(configuration: object = {}) {
+  const program = await openProgram({ configuration });
+  onTestFinished(program.close);
+  const screen = salesScreen(program.page);
+  await program.page.setViewport(smallWindow);
+  await program.page.waitForSelector("body:not([aria-busy])");
+  await screen.press("#settings");
+  await screen.press("#addBusinessRegister");
+  await screen.fill({
+    "#businessName": sampleBusiness.name,
+    "#businessOib": sampleBusiness.oib,
+    "#businessIban": sampleBusiness.iban,
+    "#businessVatStatus": "inside",
+    "#businessEInvoiceProvider": "eposlovanje",
+    '.register-row [name="name"]': "Radionica",
+    '.register-row [name="premise"]': "POS1",
+  });
+  await screen.press("#confirmCompanySettings");
+  return { ...program, ...screen, status: () => screen.textOf("#microInvoiceStatus") };
+}
+
+function writePricedProject(file: string) {
+  const project = sampleRoom([unitAt("A", 400)]);
+  const offerCostSnapshot = { signature: computeProjectSignature(project), totalCents: 486_000 };
+  writeFileSync(file, JSON.stringify({ format: "veltrano-project", project, offerCostSnapshot }));
+}
+
+/** What an outside decoder reads from a printed document of one page. */
+function scan(context: TestContext, pdf: Uint8Array): string {
+  const folder = mkdtempSync(join(tmpdir(), "veltrano-paper-"));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  runTool(context, ["pdftoppm", "-r", "300", "-png", "-", join(folder, "page")], Buffer.from(pdf));
+  expect(readdirSync(folder)).toEqual(["page-1.png"]);
+  return runTool(context, ["ZXingReader", "-bytes", join(folder, "page-1.png")]).toString();
+}
+
+test("a project becomes an offer and a fiscalised invoice, and both outlive the page's store", async (context) => {
+  const tax = await startTaxAuthority();
+  onTestFinished(tax.close);
+  const shop = await openWorkshop(tax.configuration);
+  const { page, press, fill, textOf, fieldValue, isDisabled, status } = shop;
+  const total = "Osnovica: 4.940,00\u00a0€ · PDV 25 %: 1.235,00\u00a0€ · Ukupno: 6.175,00\u00a0€";
+
+  await press("#settings");
+  expect(await fieldValue("#businessEInvoiceProvider")).toBe("eposlovanje");
+  const certificateWindow = await shop.windowOpenedBy(() => press("#loadFiscalCertificate"));
+  await submitCertificate(shop, certificateWindow, tax.production.p12File);
+  await expect
+    .poll(() => shop.alerts)
+    .toEqual(["Produkcijski certifikat je provjeren i spremljen."]);
+  await certificateWindow.close();
+  await press("#closeSettings");
+
+  await shop.openDialog("offer");
+  await fill({ "#offerBuyerName": "Đurđa Šćekić" });
+  await page.keyboard.press("Enter");
+  shop.answers.openPath = join(shop.folders.documents, "kitchen.json");
+  writePricedProject(shop.answers.openPath);
+  await page.select(".add-line", "project");
+  await page.waitForSelector(".line-description");
+  await page.select(".add-line", "delivery");
+  await page.keyboard.type("80\n");
+  await expect.poll(() => textOf("#offerProjectStatus")).toBe("Ponuda je spremljena.");
+  expect(await textOf("#offerProjectTotal")).toBe(total);
+  const offerPdf = await shop.print("#printOffer");
+  await page.keyboard.press("Escape");
+
+  // The offer's buyer is a stored customer by now, but a new invoice has none.
+  await shop.openDialog("invoice");
+  expect(await fieldValue("#microBuyerName")).toBe("");
+  await press("#microAddOffer");
+  await page.type('[data-field="kpd"]', "kuhinj");
+  await page.waitForSelector(".kpd-list [role=option]");
+  await page.keyboard.press("ArrowDown");
+  await page.keyboard.press("Enter");
+  expect(await fieldValue('[data-field="kpd"]')).toBe("31.00.20");
+
+  // A refusal of the host is no success.
+  await fill({ "#microInvoiceNumber": "R-1" });
+  const invoices = join(shop.folders.documents, "Veltrano", "Računi");
+  writeFileSync(join(invoices, "R-1.json"), '{"id":"another"}');
+  await press("#saveInvoice");
+  await expect.poll(status).toMatch("Datoteka za ovaj broj računa već postoji.");
+  expect(await textOf("#invoiceList")).toBe("Još nema spremljenih zapisa.");
+  await fill({ "#microInvoiceNumber": "R-2" });
+  await press("#saveInvoice");
+  await expect.poll(status).toBe("Račun je spremljen.");
+
+  // The first answer is lost, and the numbering is changed before the repeat.
+  tax.production.service.next.push("dropAfter");
+  const firstTry = await shop.windowOpenedBy(() => press("#microFiscalProduction"));
+  await submitWindow(firstTry);
+  await firstTry.close();
+  await expect.poll(status).toMatch("Račun čeka potvrdu.");
+  expect(await isDisabled("#saveInvoice")).toBe(true);
+  await press('[data-close-document="invoiceOverlay"]');
+  await press("#settings");
+  await fill({ "#businessInvoiceSequence": "N" });
+  await press("#confirmCompanySettings");
+  await shop.openDialog("invoice");
+  await press("#invoiceList button");
+  const repeat = await shop.windowOpenedBy(() => press("#microFiscalProduction"));
+  await submitWindow(repeat);
+  await expect.poll(status).toBe("Račun je fiskaliziran i spremljen.");
+  await repeat.close();
+
+  const session = await page.createCDPSession();
+  const { origin } = new URL(page.url());
+  await session.send("Storage.clearDataForOrigin", { origin, storageTypes: "indexeddb" });
+  await page.reload();
+  await page.waitForSelector("body:not([aria-busy])");
+  expect(await shop.storedText("ombrel-invoices")).toBeUndefined();
+  await shop.openDialog("invoice");
+  expect(await textOf("#invoiceOffer")).toMatch(/^P-\d{4}-\d{4}\/0 · Đurđa Šćekić$/);
+  expect(await page.$$(".invoice-row")).toHaveLength(1);
+  await press("#invoiceList button");
+  expect(await fieldValue("#microInvoiceNumber")).toBe("1/POS1/1");
+  expect(await textOf("#microInvoiceTotal")).toBe(total);
+  expect(await isDisabled("#microFiscalProduction")).toBe(true);
+  const [, jir] = /JIR: (\S+)/.exec((await textOf("#microDemoDetails"))!)!;
+  const invoicePdf = await shop.print("#printInvoice");
+  expect(shop.errors).toEqual([]);
+
+  expect(scan(context, offerPdf)).toMatch(/^HRVHUB30\nEUR\n000000000617500\nĐurđa Šćekić\n/);
+  expect(scan(context, invoicePdf)).toMatch(
+    new RegExp(`^https://porezna.gov.hr/rn\\?jir=${jir}&datv=\\d{8}_\\d{4}&izn=617500$`),
+  );
+});
+
+test("a company's invoice asks for its details once, waits at the intermediary and ends issued", async () => {
+  const stored = ([draft]: unknown[]) => ({
+    ...(draft as InvoiceDraft),
+    id: "a",
+    number: "1/POS1/1",
+  });
+  const host = vi
+    .spyOn(channels.issueEposlovanje, "handle")
+    .mockImplementationOnce((request) => ({
+      pending: true,
+      reason: "Čeka isporuku.",
+      document: {
+        ...stored(request),
+        status: "e-invoice-pending",
+        eInvoiceProvider: "eposlovanje",
+      },
+    }))
+    .mockImplementationOnce((request) => ({
+      issued: true,
+      document: { ...stored(request), status: "issued", eInvoice: {} as IssuedEInvoice },
+    }));
+  const { page, press, fill, textOf, isDisabled, status, ...shop } = await openWorkshop();
+  await shop.openDialog("invoice");
+  await press("#microAddInstallation");
+  await fill({
+    "#microBuyerName": "Drvo d.o.o.",
+    "#microBuyerAddress": "Ilica 1",
+    "#microCustomerOib": oibs.buyer,
+    "#microProcess": "P99",
+    '[data-field="unitPrice"]': "100",
+  });
+  await press("#microFiscalProduction");
+  await page.waitForSelector(".question-form");
+  await fill({
+    '[name="city"]': "Zagreb",
+    '[name="zip"]': "10000",
+    '[name="processMark"]': "ABC",
+    '[name="operatorOib"]': oibs.issuer,
+    '[name="operatorName"]': "Ivan",
+    '[name="dueDate"]': "2030-01-31",
+  });
+  await page.keyboard.press("Enter");
+  await expect.poll(status).toBe("Čeka isporuku.");
+  expect(await isDisabled("#microAddDelivery")).toBe(true);
+
+  await press("#microFiscalProduction");
+  await page.waitForSelector("#invoiceOverlay:not([open])");
+  expect(await textOf("#invoiceList")).toMatch(/^1\/POS1\/1Drvo d\.o\.o\..* · izdan/);
+  const [first, second] = host.mock.calls.map(([[, details]]) => details);
+  expect(first).toEqual({
+    dueDate: "2030-01-31",
+    buyer: { street: "Ilica 1", city: "Zagreb", zip: "10000", vatId: `HR${oibs.buyer}` },
+    operator: { oib: oibs.issuer, name: "Ivan" },
+    processMark: "ABC",
+  });
+  expect(second).toBeFalsy();
+  expect(shop.errors).toEqual([]);
+});
