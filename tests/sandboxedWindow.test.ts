@@ -99,3 +99,10 @@ test("a window for outside pages keeps to HTTPS, reports loads and pop-ups, and 
   expect(readdirSync(home).sort()).toEqual(["račun.xml", "temporary-profiles"]);
   expect(requested).not.toContain("/forbidden");
 });
+
+test("a window whose browser is killed counts as closed", async () => {
+  const window = await open({ sandbox: { partition: "c", allow: "own-page" } });
+  const closed = new Promise<void>((done) => window.onClosed(done));
+  window.page.browser().process()?.kill("SIGKILL");
+  await closed;
+});

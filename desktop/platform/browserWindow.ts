@@ -29,9 +29,12 @@ export async function createBrowserWindow(
   let sendEvent = (_event: string) => {};
   let ownPage = new URL(url);
 
-  page.once("close", () => {
-    for (const listener of closedListeners) listener();
-  });
+  const notifyClosed = () => {
+    page.browser().off("disconnected", notifyClosed);
+    for (const listener of closedListeners.splice(0)) listener();
+  };
+  page.once("close", notifyClosed);
+  page.browser().on("disconnected", notifyClosed); // a killed browser reports no closing
   page.on("error", (error) => {
     for (const listener of goneListeners) listener(error.message);
   });

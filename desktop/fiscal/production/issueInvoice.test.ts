@@ -11,7 +11,7 @@ import { draftFolders, ledgerDirectory, readEntry } from "../ledger/ledgerFiles"
 import { invoicesFolder } from "../ledger/savedInvoices";
 
 const hostScript = join(import.meta.dirname, "../../../tests/fiscal/issuingHost.ts");
-const kills = Number(process.env.VT_KILLS ?? 12);
+const kills = 12;
 
 test("a host that is killed at random moments loses no number and uses none twice", async () => {
   const tax = await startTaxAuthority();

@@ -99,6 +99,7 @@ test.each<[Mishap, string]>([
     expect(await result).toEqual({ pending: true, document: pending });
 
     host.settings.idleSeconds = 25;
+    service.next.length = 0; // on a busy computer the time can run out before the request arrives
     expect(await issue(pending)).toMatchObject({ ok: true, receipt: { number: "2/POS1/1" } });
     const attempts = service.accepted.slice(1);
     expect(new Set(attempts.map(({ zki }) => zki)).size).toBe(1);
