@@ -6,6 +6,7 @@ import { join } from "node:path";
 import { findOrInstallBrowser, installDialogs } from "./setup/browser.mjs";
 import { buildProgram } from "./setup/build.mjs";
 import { startDisplay } from "./setup/display.mjs";
+import { installFiscalTools } from "./setup/fiscalTools.mjs";
 import { installPackages } from "./setup/packages.mjs";
 import { installPaperTools } from "./setup/paperTools.mjs";
 import { root } from "./setup/root.mjs";
@@ -18,6 +19,7 @@ installPackages(root);
 findOrInstallBrowser(root);
 installDialogs();
 installPaperTools();
+installFiscalTools();
 const display = await startDisplay();
 
 let passed = 0;

@@ -100,7 +100,7 @@ export async function createBrowserWindow(
     onLoaded(listener) {
       page.on("load", () => listener());
       session.on("Page.navigatedWithinDocument", ({ frameId }) => {
-        // The driver hears the same event on a session of its own; `url` is current after that.
+        // `url()` is updated through another session; a round trip on that one waits for it.
         if (frameId === mainFrameId) page.evaluate("0").then(listener, () => {});
       });
     },

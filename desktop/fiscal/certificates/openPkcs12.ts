@@ -1,7 +1,7 @@
 import { randomBytes, sign, verify, X509Certificate } from "node:crypto";
 import forge from "node-forge";
 
-/** An opened certificate. Whoever holds it sets `privateKey` to null as soon as it has signed. */
+/** An opened certificate. The caller sets `privateKey` to null as soon as it has signed. */
 export interface FiscalCredentials {
   privateKey: string | null;
   certPem: string;

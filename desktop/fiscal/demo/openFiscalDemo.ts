@@ -90,6 +90,6 @@ function onlyCertificateIn(folder: string): string | undefined {
     const names = readdirSync(folder).filter((name) => /^\d{11}\.F1\.\d+\.(p12|pfx)$/i.test(name));
     return names.length === 1 ? join(folder, names[0]) : undefined;
   } catch {
-    return undefined; // the user chooses the file himself
+    return undefined; // the user can still choose a file
   }
 }
