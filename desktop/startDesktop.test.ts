@@ -28,7 +28,7 @@ test("the window is known and has its bridge before the program's page is loaded
   desktop = await startDesktop(shell, program, { port: 0 });
   const [window] = shell.windows;
   expect(window?.options).toMatchObject({ title: "Veltrano v1.2.3", width: 1500, height: 950 });
-  expect(Object.keys(window?.options.bridge?.members ?? {})).toHaveLength(33);
+  expect(window?.options.bridge?.members.saveFile).toEqual({ request: "ombrel:save-file" });
   expect(window?.log).toEqual([`load ${desktop.address}`]);
   expect(existsSync(shell.folders.documents)).toBe(true);
 });

@@ -23,6 +23,8 @@ function importsOf(file: string): { target: string; typeOnly: boolean }[] {
 
 const isView = (path: string) => /(^|\/)(view|app)\//.test(path);
 const isRule = (path: string) => path.startsWith("page/") && !isView(path);
+/** The main page, and the pages of the host's small windows. */
+const runsInBrowser = (path: string) => /^(page|desktop\/fiscal\/pages)\//.test(path);
 
 test("rules import only rules and data, so that they run in plain Node", () => {
   const faults = sources.filter(isRule).flatMap((file) =>
@@ -37,8 +39,8 @@ test("the page takes only types from the host, the host nothing from views", () 
   const faults = sources.flatMap((file) =>
     importsOf(file)
       .filter(({ target, typeOnly }) =>
-        file.startsWith("page/")
-          ? target.startsWith("desktop/") && !typeOnly
+        runsInBrowser(file)
+          ? target.startsWith("desktop/") && !runsInBrowser(target) && !typeOnly
           : file.startsWith("desktop/") && target.startsWith("page/") && isView(target),
       )
       .map(({ target }) => `${file} imports ${target}`),
