@@ -20,7 +20,7 @@ import {
 } from "./dimensionCandidates";
 import { dimensionSizes, layOutView, type ViewLayout } from "./layOutView";
 import {
-  drawAlignedDimension,
+  drawAlignedDimensions,
   drawDimensions,
   drawExtensionLines,
   lengthText,
@@ -87,9 +87,7 @@ export function drawOrthographicView(
   drawEdges(document, edges, layout);
   drawDimensions(document, dimensions, sizes.fontSize);
   const slanted = inPlaneEdgeLengths(options.constructionParts, horizontalAxis, verticalAxis);
-  for (const { a, b, length } of slanted) {
-    drawAlignedDimension(document, [layout.toPaper(a), layout.toPaper(b)], length, sizes.fontSize);
-  }
+  drawAlignedDimensions(document, slanted, layout, sizes.fontSize);
 }
 
 /** Labels are measured in every pass of the layout, and measuring text is slow. */

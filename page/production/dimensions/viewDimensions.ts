@@ -2,6 +2,7 @@ import type { jsPDF } from "jspdf";
 import { roundToTenth } from "../models/modelRecords";
 import { dimensionLabel, drawDimensionLine } from "../pdf/drawDimensionLine";
 import { drawLine, type PaperPoint, setFont, setPen } from "../pdf/paper";
+import type { DimensionCandidate } from "./dimensionCandidates";
 import type { View, ViewLayout } from "./layOutView";
 import type { DimensionRow } from "./stackDimensionRows";
 
@@ -34,14 +35,14 @@ const overshoot = 1.2;
 
 export const lengthText = (length: number): string => String(roundToTenth(length));
 
-/** The two overall dimensions and those in the rows. */
+/** The dimensions in the rows and the two overall ones, from the drawing outwards. */
 export const placeDimensions = (
   layout: ViewLayout,
   sizes: View["sizes"],
   overall: Overall,
 ): PlacedDimension[] => [
-  ...overallDimensions(layout, sizes, overall),
   ...rowDimensions(layout, sizes, overall.baseY),
+  ...overallDimensions(layout, sizes, overall),
 ];
 
 export function drawExtensionLines(document: jsPDF, dimensions: readonly PlacedDimension[]): void {
@@ -62,7 +63,8 @@ export function drawDimensions(
   dimensions: readonly PlacedDimension[],
   fontSize: number,
 ): void {
-  for (const { along, at, ends, length, side, labelCenter = null } of dimensions) {
+  // Outer rows first: on A3 their ticks reach into the labels of the row before, which must cover them.
+  for (const { along, at, ends, length, side, labelCenter = null } of dimensions.toReversed()) {
     const [x1, y1, x2, y2] = ends.flatMap((end) => (along === "x" ? [end, at] : [at, end]));
     const text = lengthText(length);
     drawDimensionLine(
@@ -132,28 +134,51 @@ function rowDimensions(
   ];
 }
 
-/** The length of a slanted edge, on a line 4 mm beside it. */
-export function drawAlignedDimension(
+/** Where along its line a label is tried, so that those of parallel edges don't cover each other. */
+const labelShares = [0.5, 0.3, 0.7, 0.15, 0.85];
+const labelHeight = 3.2;
+
+/** The lengths of slanted edges, each on a line 4 mm beside its edge. */
+export function drawAlignedDimensions(
   document: jsPDF,
-  [p, q]: readonly [PaperPoint, PaperPoint],
-  length: number,
+  edges: readonly DimensionCandidate[],
+  { toPaper }: ViewLayout,
   fontSize: number,
 ): void {
-  const distance = Math.hypot(q.x - p.x, q.y - p.y);
-  if (distance < 0.5) return;
-  const beside = ({ x, y }: PaperPoint, share: number) => ({
-    x: x - (4 * share * (q.y - p.y)) / distance,
-    y: y + (4 * share * (q.x - p.x)) / distance,
-  });
   setPen(document, extensionWidth, extensionColor);
-  // The extension line and its tick are one stroke.
-  for (const end of [p, q]) drawLine(document, end, beside(end, 1.3));
-  drawLine(document, beside(p, 1), beside(q, 1));
-
-  const label = dimensionLabel(lengthText(length));
-  const { x, y } = beside({ x: (p.x + q.x) / 2, y: (p.y + q.y) / 2 }, 1);
   setFont(document, fontSize, "bold");
-  const width = document.getTextWidth(label) + 1.2;
-  document.setFillColor(255, 255, 255).rect(x - width / 2, y - 1.6, width, 3.2, "F");
-  document.text(label, x, y, { align: "center", baseline: "middle" });
+  const labels: (PaperPoint & { text: string; width: number })[] = [];
+  for (const { a, b, length } of edges) {
+    const [p, q] = [toPaper(a), toPaper(b)];
+    const [dx, dy] = [q.x - p.x, q.y - p.y];
+    const distance = Math.hypot(dx, dy);
+    if (distance < 0.5) continue;
+    const at = (share: number, offset = 4) => ({
+      x: p.x + share * dx - (offset * dy) / distance,
+      y: p.y + share * dy + (offset * dx) / distance,
+    });
+    // An extension line and its tick are one stroke.
+    for (const end of [0, 1]) drawLine(document, at(end, 0), at(end, 5.2));
+    drawLine(document, at(0), at(1));
+
+    const text = dimensionLabel(lengthText(length));
+    const width = document.getTextWidth(text) + 1.2;
+    const isFree = ({ x, y }: PaperPoint) =>
+      labels.every(
+        (other) =>
+          Math.abs(x - other.x) >= (width + other.width) / 2 ||
+          Math.abs(y - other.y) >= labelHeight,
+      );
+    labels.push({
+      text,
+      width,
+      ...(labelShares.map((share) => at(share)).find(isFree) ?? at(0.5)),
+    });
+  }
+  for (const { text, width, x, y } of labels) {
+    document
+      .setFillColor(255, 255, 255)
+      .rect(x - width / 2, y - labelHeight / 2, width, labelHeight, "F");
+    document.text(text, x, y, { align: "center", baseline: "middle" });
+  }
 }
