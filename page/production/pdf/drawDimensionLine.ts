@@ -55,7 +55,10 @@ export function drawDimensionLine(
 /** jsPDF aligns a text before it turns it, so the centring is done here. */
 function drawUprightLabel(document: jsPDF, label: string, { x, y }: PaperPoint): void {
   const length = document.getTextWidth(label);
-  document.rect(x - 1.5, y - length / 2 - 0.8, 3, length + 1.6, "F");
-  const baseline = x + (digitHeight * document.getFontSize()) / 2;
-  document.text(label, baseline, y + length / 2, { angle: 90 });
+  const size = document.getFontSize();
+  const height = digitHeight * size;
+  // Small labels lie in rows so close that a wider ground would hide the next row's line.
+  const ground = size < plainFontSize ? height + 0.2 : 3;
+  document.rect(x - ground / 2, y - length / 2 - 0.8, ground, length + 1.6, "F");
+  document.text(label, x + height / 2, y + length / 2, { angle: 90 });
 }
