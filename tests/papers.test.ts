@@ -113,6 +113,7 @@ test("the layout is priced in a workbook, compared with a SAW file and imported 
   await expect
     .poll(() => alerts)
     .toEqual([expect.stringMatching(/^Uvoz krojne liste nije uspio: /)]);
+  await page.select("#vtOptStrategy", "simple"); // the HOMAG program takes two cutting stages
   await press("#openOptimizer");
   await expect.poll(pieces).toBe(count);
   expect(await textOf("#optimizerSummary")).toMatch(/^Različiti dekori kroje se iz istih ploča: /);

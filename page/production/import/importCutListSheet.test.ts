@@ -7,7 +7,7 @@ import {
   fillCutListWorkbook,
 } from "../../partlists/cutListWorkbook";
 import { importCutListSheet } from "./importCutListSheet";
-import { importedGroups, mixedDecorNotes } from "./importedGroups";
+import { grainMaterials, importedGroups, mixedDecorNotes } from "./importedGroups";
 
 /** Rows of decor, thickness, name, quantity and both sizes, from cell E7 on. */
 function imported(...rows: (string | number | null)[][]) {
@@ -57,21 +57,24 @@ test("a workbook without the sheet, without pieces or with too many is refused",
   );
 });
 
-test("rows are grouped by thickness, and decors that share boards are named", () => {
+test("rows are grouped by thickness and locked by group or decor, and decors that share boards are named", () => {
   const rows = imported(
     ["Bijela", 18, "Bok", 2, 720, 560],
-    ["Hrast", 25, "Ploča", 1, 900, 600],
+    ["Bukva", 25, "Ploča", 1, 900, 600],
     ["Hrast", 18, "Vrata", 1, 716, 596],
     ["HDF", null, "Leđa", 1, 700, 580],
   );
-  const groups = importedGroups(rows, { length: 1300, width: 4100 }, (name) => /25/.test(name));
+  const groups = importedGroups(rows, { length: 1300, width: 4100 }, (name) =>
+    /25|Hrast/.test(name),
+  );
   expect(
     groups.map(({ material, parts }) => [material, parts.map((p) => p.allowRotation)]),
   ).toEqual([
-    ["Uvezena krojna lista · 18 mm", [true, true]],
+    ["Uvezena krojna lista · 18 mm", [true, false]],
     ["Uvezena krojna lista · 25 mm", [false]],
     ["Uvezena krojna lista", [true]],
   ]);
+  expect(grainMaterials(groups.slice(0, 1))).toEqual([groups[0].material, "Bijela", "Hrast"]);
   expect(groups[2]).toMatchObject({ sheetWidth: 1300, sheetHeight: 4100, thickness: null });
   expect(mixedDecorNotes(rows)).toEqual([
     "Različiti dekori kroje se iz istih ploča: Bijela, Hrast",

@@ -26,8 +26,22 @@ export function importedGroups(
     sheetWidth: length,
     sheetHeight: width,
     supplier: "Format zadan pri uvozu",
-    parts: parts.map((row) => ({ ...row, ...grainRule(isGrainLocked(material)) })),
+    parts: parts.map((row) => ({
+      ...row,
+      ...grainRule(isGrainLocked(material) || isGrainLocked(row.material)),
+    })),
   }));
+}
+
+/**
+ * The names under which the grain of these groups is locked. An imported group adds the decors of its
+ * pieces, so that its oak fronts can keep their grain while its plain carcass parts turn.
+ */
+export function grainMaterials(groups: readonly MaterialGroup[]): string[] {
+  const names = groups.flatMap((group) =>
+    [group, ...group.parts].flatMap(({ material }) => material || []),
+  );
+  return [...new Set(names)];
 }
 
 type ImportedPiece = Pick<CuttingPiece, "material" | "thickness">;

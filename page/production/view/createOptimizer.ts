@@ -17,7 +17,7 @@ import {
   cuttingStrategies,
   optimizeCutting,
 } from "../cutting/optimizeCutting";
-import { mixedDecorNotes } from "../import/importedGroups";
+import { grainMaterials, mixedDecorNotes } from "../import/importedGroups";
 import { cutListImport } from "../import/view/cutListImport";
 import { importCutListExcel } from "../import/view/importCutListExcel";
 import type { CadmaticProfile } from "../saw/exports/homagSaw";
@@ -148,7 +148,7 @@ export function createOptimizer() {
   }
 
   function showGrainOption(groups: readonly MaterialGroup[]) {
-    materials = groups.map(({ material }) => material);
+    materials = grainMaterials(groups);
     controls.grain.checked =
       materials.length > 0 ? materials.every((material) => locked.has(material)) : isGrainDefault();
     controls.grain.indeterminate =

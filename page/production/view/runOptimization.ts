@@ -1,6 +1,7 @@
 import { errorText } from "../../shell/errorText";
 import { BlankRequiredError } from "../cutting/buildOptimizerGroups";
 import type { MaterialGroup, OptimizedGroup } from "../cutting/cuttingRecords";
+import { grainMaterials } from "../import/importedGroups";
 import { dropLayout, isLatestRun, setCurrentLayout, startRun } from "./currentLayout";
 import type { GatheredPieces } from "./gatherForCutting";
 
@@ -62,11 +63,11 @@ function gatherPieces(steps: RunSteps): GatheredPieces {
   const { updateSplitBoards, gather, keepsGrain, grainLocked } = steps;
   updateSplitBoards();
   const gathered = gather();
-  const free = gathered.toCut.filter(
-    ({ material }) => !grainLocked.has(material) && keepsGrain(material),
+  const free = grainMaterials(gathered.toCut).filter(
+    (material) => !grainLocked.has(material) && keepsGrain(material),
   );
   if (free.length === 0) return gathered;
-  for (const { material } of free) grainLocked.add(material);
+  for (const material of free) grainLocked.add(material);
   // A board that may not be turned is shorter on its sheet: a plinth may need one more joint.
   updateSplitBoards();
   return gather();

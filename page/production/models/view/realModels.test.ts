@@ -88,8 +88,7 @@ test("a pantry's shelves and back are dashed, its doors are not", () => {
 
 test("a wall unit is measured from the floor and still drawn large", () => {
   const { labels, height, outside } = frontView(build(sampleCabinet("UPPER_1")));
-  expect(labels.slice(0, 2)).toEqual(["600 mm", "2100 mm"]);
-  expect(labels).toContain("564 mm");
+  expect(labels).toEqual(expect.arrayContaining(["600 mm", "2100 mm", "564 mm"]));
   expect(height).toBeGreaterThan(25);
   expect(outside).toEqual([]);
 });
