@@ -142,6 +142,7 @@ function drawerFields(item: BedItem): Fields {
     drawerSides,
     "none",
     {
+      span: 12,
       after(copy) {
         if (!wantsBedDrawer(copy)) return;
         // The bed may have been narrowed since it last had a drawer, and the depth's field is hidden until it fits.
@@ -161,6 +162,7 @@ function drawerFields(item: BedItem): Fields {
       drawerMounts,
       "casters",
       {
+        span: 12,
         after(copy) {
           fitDrawerDepth(copy);
           checkBed(copy, { drawer: "Za odabrani okov nema dovoljno prostora ispod kreveta." });

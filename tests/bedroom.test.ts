@@ -1,0 +1,39 @@
+import { expect, test } from "vitest";
+import { openKitchen } from "./openKitchen";
+
+test("a bed is added through its dialog, and a top follows its chest", async () => {
+  const room = await openKitchen([]);
+  const { page, storedItems, textOf } = room;
+  const last = expect.poll(async () => (await storedItems()).at(-1));
+  const type = async (field: string, text: string) => {
+    await page.click(field, { count: 3 });
+    await page.keyboard.type(text);
+  };
+  const refusal = expect.poll(() => textOf(".refusal:not([hidden])"));
+
+  try {
+    await page.select("#elementMainGroup", "Ostalo");
+    await page.select("#elementSubgroup", "Kreveti");
+    await page.click('[data-kind="bedFrame"]');
+
+    // the thickness must be typed, and the footboard rises with the sides
+    await page.keyboard.press("Enter");
+    await refusal.toBe("Upiši cijeli broj od 1 do 10000.");
+    await page.keyboard.type("36");
+    await type('[name="bedSideHeight"]', "650");
+    await page.keyboard.press("Enter");
+    await refusal.toMatch("Provjeri visine ploča.");
+    await type('[name="bedSideHeight"]', "250");
+    await page.keyboard.press("Enter");
+    await last.toMatchObject({ type: "bedFrame", footboardHeight: 450, width: 975, depth: 2072 });
+    expect(await page.$(".bed-dialog")).toBeNull();
+
+    await page.select("#elementSubgroup", "Komode");
+    await page.click('[data-kind="drawerChest"]');
+    await page.click('[data-kind="chestTop"]');
+    await last.toMatchObject({ name: "TOP komode", panelLength: 603, y: 450 });
+    expect(room.errors).toEqual([]);
+  } finally {
+    await room.close();
+  }
+});
