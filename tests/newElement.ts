@@ -1,33 +1,20 @@
-import { changeElement } from "../page/editor/changeElement";
-import { elementForm } from "../page/editor/elementForm";
-import { newItem } from "../page/editor/newItem";
 import { elementPartList } from "../page/partlists/elementPartList";
 import type { ProjectItem } from "../page/shell/project/projectRecord";
 import { contextOf } from "./sampleUnits";
+import { boughtOf, cutOf, enter, fromPalette } from "./sampleWardrobes";
 
 /** A new element of a palette kind with these fields, in a project together with `others`. */
 export function newElement(kind: string, fields: object = {}, ...others: ProjectItem[]) {
-  const context = contextOf(...others);
-  const origin = { x: 0, z: 0 };
-  const item = newItem(kind, `${kind}-${others.length}`, origin, origin, context.project);
-  context.project.items.push(Object.assign(item, fields));
-  const list = () => elementPartList(item, context)!;
+  const item: ProjectItem = fromPalette(kind, fields);
+  const context = contextOf(...others, item);
   return {
     item,
     context,
-    list,
+    list: () => elementPartList(item, context)!,
     nodes: () => context.familyOf(item)!.panels(item, context).nodes,
-    /** The lines of its part list, such as "2 Noga 725×550". */
-    parts: () => list().parts.map(({ qty, name, w, h }) => `${qty} ${name} ${w}×${h}`),
-    /** The lines of its hardware, such as "4 Noga 50x17". */
-    hardware: () => list().hardware.map(({ qty, name }) => `${qty} ${name}`),
-    /** Enters a value in its form. */
-    enter(id: string, text: string | number | boolean) {
-      const field = elementForm(item, context)
-        .flat()
-        .find((each) => each.id === id);
-      if (!field) throw new Error(`No field ${id}.`);
-      changeElement(item, field, String(text), context);
-    },
+    parts: () => cutOf(item, context),
+    hardware: () => boughtOf(item, context),
+    enter: (id: string, value: string | number | boolean) =>
+      enter(item, { [id]: String(value) }, context),
   };
 }

@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
 import { elementShortLabel } from "../elements/elementShortLabel";
+import { elementPalette } from "../elements/palette";
 import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { besideElement, copyProjectItem, isStandAlone } from "./copyProjectItem";
-import { newItem } from "./newItem";
+import { isItemKind, newItem } from "./newItem";
 import { projectKind } from "./projectKind";
 
 const defaults = {
@@ -113,4 +114,12 @@ test.each([
   ["mirrorRound", { x: 10, y: 1000 }],
 ])("a new %s takes its place and the project's decors", (kind, fields) => {
   expect(newItem(kind, "1", null, lookedAt, projectOf([]))).toMatchObject(fields);
+});
+
+test("every entry of the palette creates or changes something", () => {
+  const kinds = Object.values(elementPalette).flatMap((entries) => entries.map(({ kind }) => kind));
+  // The LED profile has a dialog of its own.
+  expect(kinds.filter((kind) => !isItemKind(kind) && !projectKind(kind))).toEqual([
+    "accessoryLedSide",
+  ]);
 });
