@@ -17,13 +17,6 @@ import { placeAgainstLastWall } from "./placeAgainstLastWall";
 
 const ledKind = "accessoryLedSide";
 
-/** Whether the palette's entry does something yet. */
-export const isOffered = (kind: string): boolean =>
-  kind === ledKind ||
-  kind.startsWith(customKindPrefix) ||
-  isItemKind(kind) ||
-  projectKind(kind) !== null;
-
 /**
  * Does what an entry of the palette stands for: creates an element, or changes the chosen one. `drawn`
  * is what the user drew of a new wall. A refusal changes nothing and tells why.

@@ -19,12 +19,8 @@ interface Selection {
 
 /**
  * The two element lists at the right. An element is added by a click, or by drawing it into the room.
- * What is not offered yet can be looked at.
  */
-export function createPalettes(
-  addElement: (kind: string) => void,
-  isOffered: (kind: string) => boolean,
-): { render(): void } {
+export function createPalettes(addElement: (kind: string) => void): { render(): void } {
   const choosers = [
     createChooser(".catalog-furniture", "element", furniturePaletteTree, {
       main: "Kuhinje",
@@ -101,15 +97,12 @@ export function createPalettes(
 
     function entryButton({ kind, name, visual }: PaletteEntry) {
       let dragged = false;
-      const isReady = isOffered(kind);
       const button: HTMLButtonElement = el(
         "button",
         {
           type: "button",
           className: "catalog-element",
-          disabled: !isReady,
-          ...(!isReady && { title: `${name}: bit će dodano u sljedećim koracima.` }),
-          draggable: isReady,
+          draggable: true,
           dataset: { kind },
           onclick: () => {
             if (dragged) return;

@@ -6,7 +6,7 @@ import { workspace } from "../../shell/view/workspaceState";
 import type { EditorActions } from "../../workspace/view/editorActions";
 import { selectedItem } from "../../workspace/view/itemPoints";
 import { showSelectionBox } from "../../workspace/view/selection/showSelectionBox";
-import { addElement, isOffered } from "./addElement";
+import { addElement } from "./addElement";
 import { onCopyShortcut } from "./copyElement";
 import { createPalettes } from "./createPalettes";
 import { removeItemFromProject } from "./deleteElement";
@@ -30,7 +30,7 @@ export function startEditor(dropLayout: () => void): {
   operations: Operations;
   actions: EditorActions;
 } {
-  const palettes = createPalettes(addElement, isOffered);
+  const palettes = createPalettes(addElement);
   palettes.render();
   installElementForm(saveElementChanges, (itemId) => {
     removeItemFromProject(itemId);
