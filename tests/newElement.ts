@@ -5,7 +5,7 @@ import { boughtOf, cutOf, enter, fromPalette } from "./sampleWardrobes";
 
 /** A new element of a palette kind with these fields, in a project together with `others`. */
 export function newElement(kind: string, fields: object = {}, ...others: ProjectItem[]) {
-  const item: ProjectItem = fromPalette(kind, fields);
+  const item = fromPalette(kind, fields) as ProjectItem;
   const context = contextOf(...others, item);
   return {
     item,
