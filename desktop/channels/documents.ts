@@ -1,5 +1,6 @@
 import { existsSync, readdirSync, readFileSync, rmSync, statSync } from "node:fs";
 import { join } from "node:path";
+import { createLogoPacker, swapLogo } from "../../page/sales/documentLogos";
 import { isIssuedOrPending } from "../../page/sales/storedDocuments";
 import { isRecord } from "../../page/shell/isRecord";
 import { channel, nothing } from "../channel";
@@ -132,12 +133,9 @@ export const loadInvoices = channel({
   },
 });
 
-/** Each file holds a logo, so the documents of some years would be a message of hundreds of megabytes. */
-const batchSize = 300;
-
 /**
- * All documents of a folder. Given the known files, only the next batch of the others, each with its
- * `sourceFile`; the page asks until it gets none.
+ * All documents of a folder, whole. Given the known files, only the others: each with its `sourceFile`,
+ * and with repeated logos packed.
  */
 function storedDocuments(
   folders: SystemFolders,
@@ -146,6 +144,7 @@ function storedDocuments(
 ): LoadedDocument[] {
   const folder = join(ensureDocumentFolders(folders), documentFolders[category]);
   const documents: LoadedDocument[] = [];
+  const packLogo = createLogoPacker();
   for (const name of readdirSync(folder)) {
     if (!name.endsWith(".json") || name.includes(backupMark)) continue;
     const file = statSync(join(folder, name), { throwIfNoEntry: false });
@@ -153,8 +152,8 @@ function storedDocuments(
     if (knownFiles?.[name] === version) continue;
     const document = tryReadDocument(join(folder, name));
     if (!document?.id || !document.number) continue;
-    documents.push(knownFiles ? { ...document, sourceFile: { name, version } } : document);
-    if (knownFiles && documents.length === batchSize) break;
+    const sourceFile = { name, version };
+    documents.push(knownFiles ? { ...swapLogo(document, packLogo), sourceFile } : document);
   }
   return documents;
 }

@@ -109,10 +109,10 @@ export function mergeInvoices(
 /** Legal numbers begin anew each January, and every issuer has its own. */
 function hasSameNumber(a: InvoiceRecord, b: InvoiceRecord): boolean {
   const year = (invoice: InvoiceRecord) => invoiceDay(invoice).slice(0, 4);
-  const issuer = ({ issuerOib = "" }: InvoiceRecord) => issuerOib.trim();
+  const issuer = ({ issuerOib }: InvoiceRecord) => String(issuerOib ?? "").trim();
   return a.number === b.number && year(a) === year(b) && issuer(a) === issuer(b);
 }
 
 /** YYYY-MM-DD; a bare header has only the day of its save. */
 export const invoiceDay = ({ issueDate, createdAt }: InvoiceRecord): string =>
-  (issueDate || createdAt || "").slice(0, 10);
+  String(issueDate || createdAt || "").slice(0, 10);

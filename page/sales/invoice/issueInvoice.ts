@@ -40,14 +40,15 @@ export interface IssuingServices extends IssuingHost {
 }
 
 export interface IssueOutcome {
-  message: string;
+  /** Absent: the status line stays as it is. */
+  message?: string;
   /** The invoice in its new state; absent when nothing has changed. */
   invoice?: Partial<InvoiceRecord>;
   /** The dialog closes; a message is then shown in an alert. */
   closesDialog?: true;
 }
 
-const cancelled: IssueOutcome = { message: "" };
+const cancelled: IssueOutcome = {};
 
 /** "Izdaj račun": chooses the way by the invoice's state, its buyer and the settings. Throws refusals. */
 export async function issueInvoice(
@@ -118,7 +119,7 @@ async function issueThroughIntermediary(
   services.showProgress("Provjera eRačuna kod ePoslovanja…");
   const result = await services.issueEposlovanje(draft, details);
   const invoice = { ...draft, ...result.document };
-  if ("issued" in result) return { invoice, message: "", closesDialog: true };
+  if ("issued" in result) return { invoice, closesDialog: true };
   return { invoice, message: result.reason };
 }
 
@@ -130,7 +131,7 @@ export async function transferToMicroInvoice(
   services.showProgress("Prijavi se u otvorenom prozoru ePorezne.");
   const result = await services.transfer(draft);
   const invoice = { ...draft, ...result.document };
-  if ("issued" in result) return { invoice, message: "", closesDialog: true };
+  if ("issued" in result) return { invoice, closesDialog: true };
   if (!result.pending) return { message: "Prijenos je otkazan." };
   return {
     invoice: { ...invoice, status: "e-invoice-pending", eInvoiceProvider: "" },

@@ -2,6 +2,7 @@ import { isRecord } from "../../shell/isRecord";
 import { newId } from "../../shell/newId";
 import { desktop } from "../../shell/view/desktop";
 import { pageStore, readStored, readStoredList } from "../../shell/view/pageStore";
+import { createLogoUnpacker, swapLogo } from "../documentLogos";
 import type { InvoiceRecord, OfferRecord } from "../salesRecords";
 import { documentFileName, mergeInvoices, mergeOffers, withDocument } from "../storedDocuments";
 
@@ -75,19 +76,20 @@ function createDocumentStore<T extends SalesDocument>(
       const stored =
         list().length > 0 && readStored<Record<string, string>>(knownFilesKey, isRecord);
       const knownFiles = stored || {};
-      for (let batch = await load(knownFiles); batch.length > 0; batch = await load(knownFiles)) {
-        const documents = batch.map(({ sourceFile, ...document }) => {
-          knownFiles[sourceFile!.name] = sourceFile!.version;
-          return document as unknown as T;
-        });
-        store(merge(list(), documents));
-        pageStore.set(knownFilesKey, JSON.stringify(knownFiles));
-      }
+      const changed = await load(knownFiles);
+      if (changed.length === 0) return;
+      const unpackLogo = createLogoUnpacker();
+      const documents = changed.map(({ sourceFile, ...document }) => {
+        knownFiles[sourceFile!.name] = sourceFile!.version;
+        return swapLogo(document, unpackLogo) as unknown as T;
+      });
+      store(merge(list(), documents));
+      pageStore.set(knownFilesKey, JSON.stringify(knownFiles));
     },
   };
 }
 
-/** Every document carries the business's logo; the page's store keeps each logo once, under such a key. */
+/** Each logo is stored once, and documents hold its key in its place. */
 const logoKeyStart = "vt-document-logo-";
 const logoKeys = new Map<string, string>();
 
@@ -105,9 +107,3 @@ function keyOfLogo(logo: string): string {
 
 const logoOfKey = (text: string) =>
   text.startsWith(logoKeyStart) ? (pageStore.get(text) ?? "") : text;
-
-function swapLogo<T extends SalesDocument>(document: T, swap: (logo: string) => string): T {
-  const { business } = document;
-  if (typeof business?.logo !== "string" || business.logo === "") return document;
-  return { ...document, business: { ...business, logo: swap(business.logo) } };
-}

@@ -66,6 +66,16 @@ test("a failed host write keeps the page's copy and says so", async () => {
   );
 });
 
+test("a request that needs the host's copy retries a failed write, and fails with it", async () => {
+  const saveProgramSettings = vi.fn().mockRejectedValue(new Error("Disk je pun."));
+  const page = await startPage({}, { saveProgramSettings });
+  page.storeProgramSettings();
+  await expect(page.settingsWritten()).rejects.toThrow("Postavke nisu spremljene");
+  saveProgramSettings.mockResolvedValue(true);
+  await page.settingsWritten();
+  expect(saveProgramSettings).toHaveBeenCalledTimes(3);
+});
+
 test("an unknown quality of the 3D view counts as the default", async () => {
   const page = await startPage({ "ombrel-program-settings": { renderQuality: "constructor" } });
   expect(page.programSettings().renderQuality).toBe("quality");

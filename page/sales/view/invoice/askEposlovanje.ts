@@ -11,16 +11,16 @@ export async function askEposlovanjeDetails(draft: InvoiceDraft): Promise<EInvoi
   const values = await askValues("Podaci za eRačun preko ePoslovanja", "Izdaj račun", {
     street: ["Ulica i kućni broj kupca", { value: draft.customerAddress }],
     city: ["Mjesto", {}],
-    zip: ["Poštanski broj", digits(5, "Pet znamenki")],
+    zip: ["Poštanski broj", digits(5, "Upiši pet znamenki.")],
     vatId: ["Kupčev PDV ID, ako postoji", { placeholder: "HR + OIB", required: false }],
     // The official rules refuse "P99" without the buyer's own mark of the process.
     ...(draft.processCode === "P99" && {
       processMark: [
         "Kupčeva oznaka procesa (P99)",
-        { pattern: "\\s*\\S+\\s*", title: "Bez razmaka" },
+        { pattern: "\\s*\\S+\\s*", title: "Upiši oznaku bez razmaka." },
       ],
     }),
-    operatorOib: ["OIB operatera", digits(11, "Jedanaest znamenki")],
+    operatorOib: ["OIB operatera", digits(11, "Upiši jedanaest znamenki.")],
     operatorName: ["Oznaka operatera", {}],
     dueDate: ["Datum dospijeća", { type: "date" }],
   });
@@ -59,6 +59,8 @@ function askValues<Name extends string>(
     );
     const onsubmit = (event: Event) => {
       event.preventDefault();
+      const refused = form.querySelector<HTMLInputElement>("input:invalid");
+      if (refused) return refuse(refused);
       const typed = [...new FormData(form)].map(([name, value]) => [name, String(value).trim()]);
       answers = Object.fromEntries(typed);
       modal.close();
@@ -69,10 +71,21 @@ function askValues<Name extends string>(
       el("button", { type: "button", onclick: () => modal.close() }, "Odustani"),
       el("button", { type: "submit", className: "primary" }, submitText),
     );
-    const form = el("form", { className: "question-form", onsubmit }, ...labels, footer);
+    const form = el(
+      "form",
+      { className: "question-form", noValidate: true, onsubmit },
+      ...labels,
+      footer,
+    );
     const modal = openSmallDialog({ ariaLabel: title }, [el("h2", {}, title), form], () => {
       form.reset(); // a key must not stay in the page
       resolve(answers);
     });
   });
+}
+
+/** Only the first field, and in Croatian: the browser's own messages follow its language. */
+function refuse(field: HTMLInputElement): void {
+  field.setCustomValidity(field.title || "Ispuni ovo polje.");
+  field.reportValidity();
 }

@@ -53,10 +53,12 @@ type IssueAction = (draft: InvoiceDraft, services: IssuingServices) => Promise<I
 export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open(): void } {
   const form = buildInvoiceForm();
   const { frame, buttons, fields, sources, paper } = form;
-  const showList = createInvoiceList(form.list, (record) => {
-    show(record);
-    frame.open();
-  });
+  const showList = createInvoiceList(form.list, (record) =>
+    frame.attempt(() => {
+      show(record);
+      frame.open(); // scrolls back to the top
+    }),
+  );
   let invoice = toOpenInvoice({});
   /** The `fiscalDraftId` of each invoice that is being saved or issued. */
   const busyDrafts = new Set<string>();
@@ -262,7 +264,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
 
   function showOutcome({ invoice: record, message, closesDialog }: IssueOutcome) {
     if (record) show(record);
-    frame.status(message);
+    if (message) frame.status(message);
     if (!closesDialog) return;
     frame.close();
     if (message) alert(message);

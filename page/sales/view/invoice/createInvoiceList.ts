@@ -3,6 +3,9 @@ import { dotted, formatDay } from "../../documentTexts";
 import type { InvoiceRecord } from "../../salesRecords";
 import { invoiceDay, isIssued, isIssuedOrPending } from "../../storedDocuments";
 
+/** There may be thousands of rows; the browser skips the layout of a block that is out of sight. */
+const rowsPerBlock = 50;
+
 /** Returns the function that shows the stored invoices in the box, the newest first. */
 export function createInvoiceList(
   box: HTMLElement,
@@ -33,7 +36,14 @@ export function createInvoiceList(
       .toReversed()
       .sort((a, b) => invoiceDay(b).localeCompare(invoiceDay(a)))
       .map(row);
-    box.replaceChildren(...(rows.length > 0 ? rows : ["Još nema spremljenih zapisa."]));
+    const blocks: HTMLElement[] = [];
+    for (let start = 0; start < rows.length; start += rowsPerBlock) {
+      const block = rows.slice(start, start + rowsPerBlock);
+      blocks.push(
+        el("div", { className: "invoice-rows", style: `--rows: ${block.length}` }, ...block),
+      );
+    }
+    box.replaceChildren(...(rows.length > 0 ? blocks : ["Još nema spremljenih zapisa."]));
   };
 }
 
