@@ -168,7 +168,7 @@ test("without automatic saving, the window closes when the project is written or
   const [save, cancel] = [0, 2];
   try {
     await press("#settings");
-    await page.click("#programAutosave");
+    await press("#programAutosave");
     await page.click("#confirmCompanySettings");
 
     await tryToClose({ button: cancel });

@@ -100,6 +100,7 @@ export async function openProgram({
       if (page === undefined) {
         page = window.page;
         page.setDefaultTimeout(60_000);
+        await page.emulateTimezone("Europe/Zagreb"); // a new invoice must bear Zagreb's date
         await window.saveDownloadsTo(downloads);
         page.on("pageerror", (error) => errors.push(String(error)));
         page.on("console", (message) => {
