@@ -1,24 +1,11 @@
-import { readFileSync } from "node:fs";
-import { read, utils } from "@e965/xlsx";
 import { expect, test } from "vitest";
 import type { ElementContext } from "../page/elements/elementFamily";
 import { familyOf } from "../page/elements/families";
 import { collectJobCosts } from "../page/partlists/costs/costReport";
-import {
-  type CutListKind,
-  cutListRows,
-  cutListTemplates,
-  fillCutListWorkbook,
-  laidOutPartLists,
-} from "../page/partlists/cutListWorkbook";
-import { collectProjectPartLists } from "../page/partlists/elementPartList";
-import { buildOptimizerGroups } from "../page/production/cutting/buildOptimizerGroups";
-import { ensureOptimizerPrefs, expandOptimizerPieces } from "../page/production/cutting/exclusions";
-import { optimizeCutting } from "../page/production/cutting/optimizeCutting";
 import { sawImportProbe } from "../page/production/saw/exports/sawImportProbe";
 import { buildSawInterchange } from "../page/production/saw/sawInterchange";
-import { solveCutting } from "../page/production/solver/solveCutting";
 import { sampleCabinet } from "../scripts/gallery/sampleItems";
+import { layOutProject } from "./layOutProject";
 import { sampleRoom, unitAt } from "./sampleKitchen";
 
 /** Part name and sizes of single pieces, sorted; a piece may lie turned on its sheet. */
@@ -43,18 +30,7 @@ test("cutting plan, saw file, both workbooks and cost report hold the same piece
     familyOf,
     isGrainLocked: () => false,
   };
-  for (const item of project.items) familyOf(item)?.panels(item, context);
-  const lists = collectProjectPartLists(context);
-  const pieces = expandOptimizerPieces(
-    buildOptimizerGroups(lists, context.isGrainLocked),
-    ensureOptimizerPrefs(project),
-  );
-  const solver = {
-    solve: (_type: string, job: string, limits: string) => solveCutting(job, limits),
-  };
-  const groups = await optimizeCutting(pieces, async () => solver, { timeLimit: 2 });
-
-  const placements = groups.flatMap(({ result }) => result.sheets).flatMap((s) => s.placements);
+  const { groups, placements, readWorkbook } = await layOutProject(context);
   const plan = sorted(placements.map(({ partName, w, h }) => [partName!, w, h]));
   expect(plan).toHaveLength(9 + 15 + 6);
   expect(plan).toContain("Vrata 716 × 298");
@@ -70,15 +46,6 @@ test("cutting plan, saw file, both workbooks and cost report hold the same piece
     ),
   ).toEqual(plan);
 
-  const laidOut = laidOutPartLists(lists, groups);
-  const readWorkbook = (kind: CutListKind) => {
-    const template = readFileSync(`assets/templates/${cutListTemplates[kind].file}`);
-    const rows = cutListRows(kind, laidOut, project.name);
-    const { Sheets } = read(fillCutListWorkbook(kind, template, rows));
-    return utils
-      .sheet_to_json<Record<string, string | number>>(Sheets["Krojna lista"], { header: "A" })
-      .filter(({ A }) => typeof A === "number");
-  };
   const order = readWorkbook("PW");
   expect(sorted(order.map(({ G, I, J, H }) => [`${G}`, +I, +J, +H]))).toEqual(plan);
   const list = readWorkbook("EXCEL");

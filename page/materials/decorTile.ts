@@ -81,6 +81,25 @@ export function panelUv(
   return uv;
 }
 
+/**
+ * The same for a board seen from the front whose large faces lie along its outline, such as a side or a
+ * ceiling under a slope: each face is mapped as on a box, by its normal.
+ */
+export function facewiseUv(
+  positions: ArrayLike<number>,
+  normals: ArrayLike<number>,
+  tile: MillimetrePair,
+): Float32Array {
+  const uv = new Float32Array((positions.length / 3) * 2);
+  for (let vertex = 0; vertex < uv.length / 2; vertex += 1) {
+    const [x, y, z] = [0, 1, 2].map((axis) => positions[vertex * 3 + axis]);
+    const [sideways, up] = [0, 1].map((axis) => Math.abs(normals[vertex * 3 + axis]) > 0.01);
+    uv[vertex * 2] = (sideways && !up ? z : x) / tile.x;
+    uv[vertex * 2 + 1] = (up ? z : y) / tile.y;
+  }
+  return uv;
+}
+
 /** Turns the pattern by a quarter, in place: the grain then runs the other way. */
 export function turnUv(uv: { [index: number]: number; length: number }): void {
   for (let i = 0; i < uv.length; i += 2) {

@@ -11,7 +11,12 @@ import {
   Vector2,
   Vector3,
 } from "three";
-import { type MillimetrePair, panelUv, scaleBoxUvToTile } from "../../materials/decorTile";
+import {
+  facewiseUv,
+  type MillimetrePair,
+  panelUv,
+  scaleBoxUvToTile,
+} from "../../materials/decorTile";
 import { workspace } from "../../shell/view/workspaceState";
 import { readPanelCuts } from "../cuts/panelCutRecords";
 import { cutFace, thinPanelFrame } from "../cuts/panelCuts";
@@ -84,17 +89,13 @@ export function outlinedGeometry(
     turnInPlace[plane](body).center();
     const { base } = panelBox(panel);
     body.scale(size.w / base.w, size.h / base.h, size.d / base.d);
-    body.setAttribute(
-      "uv",
-      new Float32BufferAttribute(
-        panelUv(
-          body.attributes.position.array,
-          { orientation: plane === "floor" ? "horizontal" : plane, size },
-          tile,
-        ),
-        2,
-      ),
-    );
+    const { position, normal } = body.attributes;
+    const orientation = plane === "floor" ? "horizontal" : plane;
+    const uv =
+      plane === "front" && tile
+        ? facewiseUv(position.array, normal.array, tile)
+        : panelUv(position.array, { orientation, size }, tile);
+    body.setAttribute("uv", new Float32BufferAttribute(uv, 2));
     body.computeBoundingBox();
     return body;
   });
