@@ -65,7 +65,9 @@ test("a bedroom goes through the optimiser, both workbooks, hardware list and co
   const plan = placements.map(({ partName, w, h }) => `${partName} ${w}×${h}`);
   expect(plan).toEqual(expect.arrayContaining(alongGrain));
 
-  const pieces = placements.map(({ partName, first, second }) => `${partName} ${first}×${second}`).sort();
+  const pieces = placements
+    .map(({ partName, first, second }) => `${partName} ${first}×${second}`)
+    .sort();
   const copies = (name: unknown, first: unknown, second: unknown, qty: unknown) =>
     Array<string>(Number(qty)).fill(`${name} ${first}×${second}`);
   const order = readWorkbook("PW");
@@ -73,7 +75,11 @@ test("a bedroom goes through the optimiser, both workbooks, hardware list and co
   const list = readWorkbook("EXCEL");
   expect(list.flatMap(({ E, G, H, F }) => copies(E, G, H, F)).sort()).toEqual(pieces);
   // The top unit's side is deeper than high; its thick tape is on the upright front edge all the same.
-  expect(order.find(({ G, I }) => G === "Bočna stranica" && I === 400)).toMatchObject({ L: "A", M: "M", N: "M" });
+  expect(order.find(({ G, I }) => G === "Bočna stranica" && I === 400)).toMatchObject({
+    L: "A",
+    M: "M",
+    N: "M",
+  });
 
   const hardware = writeHardwareList(collectProjectHardware(context));
   for (const row of [
@@ -91,7 +97,9 @@ test("a bedroom goes through the optimiser, both workbooks, hardware list and co
   const costed = entries.map(({ label }) => label);
   expect(problems).toEqual([]);
   expect(costed).toEqual(expect.arrayContaining(groups.map(({ material }) => material)));
-  expect(costed).toEqual(expect.arrayContaining(["Cleft gornja vodilica 2 m aluminij", "Ogledalo"]));
+  expect(costed).toEqual(
+    expect.arrayContaining(["Cleft gornja vodilica 2 m aluminij", "Ogledalo"]),
+  );
   // Beds and desks bring their boards into the costs, but not their fittings.
   expect(costed.join()).not.toMatch(/Kutnik za krevet|FDS SLIM/);
 });

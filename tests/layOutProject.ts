@@ -2,7 +2,11 @@ import { readFileSync } from "node:fs";
 import { read, utils } from "@e965/xlsx";
 import type { ElementContext } from "../page/elements/elementFamily";
 import {
-  type CutListKind, cutListRows, cutListTemplates, fillCutListWorkbook, laidOutPartLists,
+  type CutListKind,
+  cutListRows,
+  cutListTemplates,
+  fillCutListWorkbook,
+  laidOutPartLists,
 } from "../page/partlists/cutListWorkbook";
 import { collectProjectPartLists } from "../page/partlists/elementPartList";
 import { buildOptimizerGroups } from "../page/production/cutting/buildOptimizerGroups";

@@ -3,16 +3,18 @@ import { elementForm } from "../page/editor/elementForm";
 import { newItem } from "../page/editor/newItem";
 import type { ElementContext } from "../page/elements/elementFamily";
 import { elementFamilies } from "../page/elements/families";
+import { addSlidingDoors } from "../page/elements/families/sliding/addSlidingDoors";
 import type { FormField } from "../page/elements/fields/formField";
 import { seededRandom } from "../page/production/solver/seededRandom";
 import { readNumber } from "../page/shell/numbers";
-import type { ProjectItem } from "../page/shell/project/projectRecord";
+import type { ProjectItem, ProjectRecord } from "../page/shell/project/projectRecord";
 import { contextOf } from "./sampleUnits";
 
 /** The palette's kinds whose boards are cut. A new family's kinds join by themselves. */
 export const cutKinds: readonly string[] = elementFamilies
   .filter(({ isCut }) => isCut)
-  .flatMap(({ kinds = {} }) => Object.keys(kinds));
+  .flatMap(({ kinds = {} }) => Object.keys(kinds))
+  .concat("slidingDoors");
 
 export interface Setting {
   item: ProjectItem;
@@ -31,14 +33,33 @@ export function randomSettings(kind: string, count: number, seed = 1): Setting[]
   const random = seededRandom(seed);
   return Array.from({ length: count }, (_, index) => {
     const context = contextOf();
-    const origin = { x: 0, z: 0 };
-    const item = newItem(kind, "1", origin, origin, context.project);
-    context.project.items.push(item);
+    const { project } = context;
+    const item =
+      kind === "slidingDoors" ? doorsOnRandomRun(project, random) : add(kind, 0, project);
     const setting: Setting = { item, context, changes: [] };
     const entries = index === 0 ? 0 : 1 + Math.floor(random() * maxChanges);
     for (let entry = 0; entry < entries; entry++) enterAtRandom(setting, random);
     return setting;
   });
+}
+
+function add(kind: string, x: number, project: ProjectRecord): ProjectItem {
+  const item = newItem(kind, String(project.items.length + 1), { x, z: 0 }, { x, z: 0 }, project);
+  project.items.push(item);
+  return item;
+}
+
+/** Sliding doors take their sizes from the wardrobes behind them. */
+function doorsOnRandomRun(project: ProjectRecord, random: () => number): ProjectItem {
+  const [width, height, depth] = [400, 1500, 350].map((least) =>
+    Math.round(least * (1 + 0.7 * random())),
+  );
+  const count = pick([2, 3, 4, 6], random);
+  for (let index = 0; index < count; index++) {
+    Object.assign(add("wardrobeLower", index * width, project), { width, height, depth });
+  }
+  project.selected = "1";
+  return addSlidingDoors(project, () => "doors");
 }
 
 function enterAtRandom({ item, context, changes }: Setting, random: () => number): void {

@@ -4,13 +4,13 @@ import type { FieldGroups, FormField } from "../elements/fields/formField";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { supportFields } from "./supportFields";
 
-/** Its supports are chosen right behind these. */
-const baseFields = new Set(["ePedestalBase", "eLeg", "eLegHeight"]);
+/** Its supports are chosen right behind the first of these that the form has. */
+const baseFields = ["ePedestalBase", "eLeg", "eLegHeight"];
 
 /** All that the form of an element asks. */
 export function elementForm(item: ProjectItem, context: ElementContext): FieldGroups {
   const own = familyOf(item)?.fields?.(item, context) ?? [];
-  const base = own.flat().find(({ id }) => baseFields.has(id));
+  const [base] = baseFields.flatMap((id) => own.flat().filter((field) => field.id === id));
   const [first = [], ...rest] = own.map((group) =>
     group.flatMap((field) => (field === base ? [field, ...supportFields(item, context)] : field)),
   );

@@ -1,4 +1,5 @@
 import type { ElementContext } from "../elements/elementFamily";
+import { sixDecimals } from "../elements/geometry";
 import type { ElementPartList } from "../elements/partListRecords";
 import { type HandleFields, handleHardwareLine } from "../elements/units/handles";
 import { blazicTableLegSets, metalBaseCostEntries } from "../hardware/metalTableBases";
@@ -52,7 +53,7 @@ const columns: readonly [
   ["Količina", ({ qty }) => qty],
   ["JM", ({ unit }) => unit],
   ["JM cijene", ({ priceUnit, unit }) => priceUnit || unit],
-  ["Jedinična MPC (€)", ({ unitPrice }) => unitPrice],
+  ["Jedinična MPC (€)", ({ unitPrice }) => unitPrice && sixDecimals(unitPrice)],
   ["Iznos utroška (€)", amountOf],
   ["Status šifre", ({ status }) => status],
   ["Blum šifra", ({ blumCode }) => blumCode],

@@ -1,6 +1,5 @@
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import { control, elementById } from "../../shell/view/dom";
-import { commitProject } from "../../shell/view/projectStore";
 import { switchTool } from "../../workspace/view/activeTool";
 import { selectItem } from "../../workspace/view/selection/selection";
 import { applyForm, renderElementEditor } from "./elementForm";
@@ -36,7 +35,5 @@ export function closeElementEditOverlay(): void {
 
 /** Stores what was typed, and closes; a refused field keeps the form open. */
 export function saveElementChanges(): void {
-  if (!applyForm()) return;
-  commitProject();
-  closeElementEditOverlay();
+  if (applyForm()) closeElementEditOverlay();
 }

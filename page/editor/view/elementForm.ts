@@ -256,9 +256,13 @@ function pressButton(field: FormField) {
   renderElementEditor();
 }
 
-/** "Spremi promjene": applies all pending text. Returns false when a value is rejected. */
+/** "Spremi promjene": applies and stores all pending text. Returns false when a value is rejected. */
 export function applyForm(): boolean {
-  return [...controls.values()].every((control) => apply(control));
+  const all = [...controls.values()];
+  if (!all.every((control) => apply(control))) return false;
+  // Stored fields have their undo steps; what the rebuild has derived since must not make another.
+  commitProject(all.some(({ field }) => field.unstored));
+  return true;
 }
 
 /** Enter in a size field; false for any other field. */

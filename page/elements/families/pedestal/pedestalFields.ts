@@ -29,15 +29,15 @@ type Field = FormField<PedestalItem>;
 
 export function pedestalFields(item: PedestalItem): FieldGroups<PedestalItem> {
   const drawers = drawerFrontLayout(item);
+  const onCasters = item.pedestalBase === "casters";
   return formAround(item, [
     pedestalDrawerCountField(item, drawers),
     pedestalBackField(item),
     topThicknessField(item),
-    ...(item.pedestalBase === "casters" ? [casterHeightField(item)] : []),
-    pedestalBaseField(item, { offersCasters: true }),
+    ...(onCasters ? [casterHeightField(item)] : []),
+    { ...pedestalBaseField(item, { offersCasters: true }), span: onCasters ? 6 : 12 },
     pedestalLockField(item),
-    // Each drawer's two fields share a row.
-    { ...customFrontsField(item, drawers), span: item.pedestalBase === "casters" ? 6 : 12 },
+    customFrontsField(item, drawers),
     ...metaboxHeightFields(item, drawers),
     ...drawers.flatMap((_, index) => pedestalDrawerRow(item, drawers, index)),
   ]);

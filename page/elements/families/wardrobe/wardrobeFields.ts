@@ -174,12 +174,9 @@ function bodyFields(item: WardrobeItem): Field[] {
       changeKeepingHeight(copy, { wardrobeTopThickness: thickness });
     },
   };
-  return [
-    fullBackField(item, "eWardrobeFullBack", "Leđa ormara", "wardrobeFullBack"),
-    ...(item.model === "WARDROBE_TOP" ? [] : [base]),
-    top,
-    ...(item.wardrobeTop ? [topThickness] : []),
-  ];
+  const back = fullBackField(item, "eWardrobeFullBack", "Leđa ormara", "wardrobeFullBack");
+  const firstRow: Field[] = item.model === "WARDROBE_TOP" ? [{ ...back, span: 12 }] : [back, base];
+  return [...firstRow, top, ...(item.wardrobeTop ? [topThickness] : [])];
 }
 
 function wardrobeDoorFields(item: WardrobeItem, { items }: ProjectRecord): Field[] {

@@ -1,0 +1,46 @@
+import { expect, test } from "vitest";
+import { openKitchen } from "./openKitchen";
+import { fromPalette } from "./sampleWardrobes";
+
+test("sliding doors are added to a run, say why a change breaks them, and return with one undo", async () => {
+  const room = await openKitchen(
+    [1000, 1600].map((x) => fromPalette("wardrobeLower", { id: `at${x}`, x, z: -320 })),
+  );
+  const { page, at, stored, storedItems, textOf } = room;
+  const { mouse, keyboard } = page;
+  try {
+    await page.select("#elementMainGroup", "Ormari");
+    await page.select("#elementSubgroup", "Klizni ormari");
+    await mouse.click(...at(1000, 500, -570));
+    await page.click('[data-kind="slidingDoors"]');
+    await expect.poll(() => textOf("#elementEditTitle")).toBe("Uređivanje elementa Klizna vrata");
+    await expect
+      .poll(async () => (await storedItems()).at(-1))
+      .toMatchObject({ x: 1300, width: 1236 });
+    await page.click("#saveElementChanges");
+
+    // The leaf at -x slides aside and uncovers its wardrobe.
+    await page.click("#openDrawers");
+    await expect
+      .poll(async () => {
+        await mouse.click(...at(900, 980, -550));
+        return textOf("#viewerHint");
+      })
+      .toBe("Ormar donji · 1");
+    await page.click("#elementSettings");
+    expect(await textOf("#eSlidingNote")).toBe("Frontu određuju klizna vrata.");
+    await page.click("#eHeight", { count: 3 });
+    await keyboard.type("1700");
+    await keyboard.press("Tab");
+    await expect.poll(() => textOf("#viewerHint")).toContain("mora imati jednaku ukupnu visinu.");
+    await page.click("#saveElementChanges");
+
+    await keyboard.down("Control");
+    await keyboard.press("z");
+    await keyboard.up("Control");
+    await expect.poll(() => stored("at1000")).toMatchObject({ height: 1800, frontStyle: "none" });
+    expect(room.errors).toEqual([]);
+  } finally {
+    await room.close();
+  }
+});
