@@ -280,27 +280,6 @@ export interface CatalogAccessoryItem extends ItemFields {
   frameInsertCode?: string;
 }
 
-/** Kinds whose families come later; they are stored and handed on as they are. */
-interface OtherItem extends ItemFields {
-  type: Exclude<
-    | "slidingDoors"
-    | "customAssembly"
-    | "bedFrame"
-    | "tableBase"
-    | "chipboardTable"
-    | "tableWithPedestal"
-    | "vanityTable"
-    | "singlePanel"
-    | "pulledPanel"
-    | "mirrorRectangle"
-    | "mirrorRound"
-    | "mirrorSemi"
-    | "vanityBulb",
-    keyof ItemRecords
-  >;
-  [field: string]: unknown;
-}
-
 /**
  * The record of each item type. A family with a type of its own adds its record from its own folder,
  * by declaration merging: `declare module ".../projectRecord" { interface ItemRecords { … } }`.
@@ -317,7 +296,7 @@ export interface ItemRecords {
   catalogAccessory: CatalogAccessoryItem;
 }
 
-export type ProjectItem = ItemRecords[keyof ItemRecords] | OtherItem;
+export type ProjectItem = ItemRecords[keyof ItemRecords];
 
 export type ItemType = ProjectItem["type"];
 

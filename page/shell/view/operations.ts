@@ -1,5 +1,4 @@
 import { errorText } from "../errorText";
-import { controlPurposes } from "./controlPurposes";
 import { showHint } from "./messageLine";
 
 /**
@@ -9,7 +8,7 @@ import { showHint } from "./messageLine";
  */
 export type Operations = Record<string, (control: HTMLElement, event: Event) => unknown>;
 
-/** Every subsystem brings its list. A control that nobody serves yet is disabled and says what it will do. */
+/** Every subsystem brings its list. A key that is used twice stops the start. */
 export function bindOperations(lists: readonly Operations[]): void {
   const bound = new Set<string>();
   for (const [key, operation] of lists.flatMap((list) => Object.entries(list))) {
@@ -20,13 +19,6 @@ export function bindOperations(lists: readonly Operations[]): void {
     for (const control of controls) {
       const eventName = control instanceof HTMLButtonElement ? "click" : "change";
       control.addEventListener(eventName, (event) => run(operation, control, event));
-    }
-  }
-  for (const [key, purpose] of Object.entries(controlPurposes)) {
-    if (bound.has(key)) continue;
-    for (const control of controlsOf(key)) {
-      control.title = purpose;
-      control.setAttribute("disabled", "");
     }
   }
 }
