@@ -1,4 +1,4 @@
-import { execFile, spawn } from "node:child_process";
+import { spawn } from "node:child_process";
 import { existsSync, rmSync } from "node:fs";
 import { mkdir, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
@@ -6,6 +6,7 @@ import puppeteer, { type Browser, type Page } from "puppeteer-core";
 import { type BrowserWindow, createBrowserWindow } from "./browserWindow";
 import { createDialogs } from "./createDialogs";
 import { createSecretKeeper } from "./createSecretKeeper";
+import { openExternally } from "./openExternally";
 import { watchPower } from "./powerEvents";
 import type { Shell, SystemFolders, WindowOptions } from "./shell";
 import { restrictPages } from "./windowRules";
@@ -157,11 +158,7 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
         await printer.close();
       }
     },
-    openExternally: (target) =>
-      new Promise((opened, failed) => {
-        const [program, ...args] = openerFor(target);
-        execFile(program, args, (error) => (error ? failed(error) : opened()));
-      }),
+    openExternally,
     onPowerEvent(listener) {
       stopWatchingPower = watchPower(listener);
     },
@@ -209,9 +206,4 @@ async function prepareProfile(profile: string): Promise<void> {
     credentials_enable_service: false,
   };
   await writeFile(preferences, JSON.stringify(settings));
-}
-
-function openerFor(target: string): [string, ...string[]] {
-  if (process.platform === "win32") return ["explorer.exe", target];
-  return [process.platform === "darwin" ? "open" : "xdg-open", target];
 }
