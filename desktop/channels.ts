@@ -1,4 +1,9 @@
 import type { HostEvent } from "./channel";
+import {
+  exportAnnualAccounting,
+  loadAccounting,
+  saveAccounting,
+} from "./channels/annualAccounting";
 import { copyText, readText } from "./channels/clipboard";
 import { confirmProjectExit } from "./channels/confirmProjectExit";
 import { loadInvoices, loadOffers, saveFile, storageInfo } from "./channels/documents";
@@ -8,16 +13,15 @@ import {
   openFiscalProduction,
 } from "./channels/fiscalisation";
 import {
-  checkEracunProvider,
-  exportAnnualAccounting,
   exportInvoicesForAccounting,
   importIncomingInvoice,
+  listIncomingInvoices,
+} from "./channels/invoiceOffice";
+import {
+  checkEracunProvider,
   issueEposlovanje,
   issueEposlovanjeDemo,
-  listIncomingInvoices,
-  loadAccounting,
   openMicroInvoice,
-  saveAccounting,
   saveEposlovanjeKey,
 } from "./channels/invoicing";
 import { importKpdTable, loadKpdTable } from "./channels/kpdTable";

@@ -24,40 +24,6 @@ function planned<Reply = unknown>(
   });
 }
 
-const office = "Nedopušten izvor evidencije.";
-export const listIncomingInvoices = planned(
-  "veltrano:invoice-office-list",
-  office,
-  "Evidencija računa",
-);
-export const importIncomingInvoice = planned(
-  "veltrano:invoice-office-import",
-  office,
-  "Evidencija računa",
-);
-export const exportInvoicesForAccounting = planned(
-  "veltrano:invoice-office-export",
-  office,
-  "Evidencija računa",
-);
-
-const accounting = "Nedopušten izvor računovodstva.";
-export const loadAccounting = planned(
-  "veltrano:load-accounting",
-  accounting,
-  "Godišnje knjigovodstvo",
-);
-export const saveAccounting = planned(
-  "veltrano:save-accounting",
-  accounting,
-  "Godišnje knjigovodstvo",
-);
-export const exportAnnualAccounting = planned(
-  "veltrano:export-annual-accounting",
-  accounting,
-  "Godišnje knjigovodstvo",
-);
-
 const provider = "Izdavanje preko posrednika nije dostupno.";
 export const checkEracunProvider = planned(
   "veltrano:check-eracun-provider",

@@ -2,6 +2,7 @@ import type { InvoiceFields, InvoiceLine, LineKind } from "../salesRecords";
 import { compactIban, validateIban } from "./iban";
 import { invoiceLineKey, lineIdentity } from "./invoiceLineKey";
 import { invoiceMoney } from "./invoiceMoney";
+import { isCalendarDay } from "./isCalendarDay";
 import { offeredProcessCodes, type ProcessCode } from "./salesLabels";
 import { validOib } from "./validOib";
 
@@ -82,13 +83,6 @@ function checkNotIssued({ eInvoice, fiscalization, demoFiscalization }: Partial<
     );
   }
   if (demoFiscalization) throw new Error("DEMO dokument ne šalje se kroz MIKROeRAČUN.");
-}
-
-/** `Date` moves 30 February on to March, so the day is written back and compared. */
-function isCalendarDay(text: string): boolean {
-  if (!/^\d{4}-\d{2}-\d{2}$/.test(text)) return false;
-  const noon = new Date(`${text}T12:00:00Z`);
-  return !Number.isNaN(noon.getTime()) && noon.toISOString().startsWith(text);
 }
 
 function prepareLines(lines: readonly InvoiceLine[] | undefined): EInvoiceDraftLine[] {

@@ -20,6 +20,12 @@ export function startSales(services: SalesServices): Operations {
     '[data-home="offer"]': openOffers,
     invoices: openInvoices,
     '[data-home="invoice"]': openInvoices,
+    invoiceOffice: openOnDemand(async () =>
+      (await import("./office/createOfficeDialog")).createOfficeDialog(),
+    ),
+    annualAccounting: openOnDemand(async () =>
+      (await import("./accounting/createAccountingDialog")).createAccountingDialog(),
+    ),
   };
 }
 

@@ -60,6 +60,8 @@ const menus: readonly MenuEntry[] = [
       { label: "Troškovnik", id: "openCosting" },
       { label: "Ponuda", id: "offers" },
       { label: "Račun", id: "invoices" },
+      { label: "Evidencija računa", id: "invoiceOffice" },
+      { label: "KPR i PO-SD", id: "annualAccounting" },
     ],
   },
   {

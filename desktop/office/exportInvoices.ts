@@ -1,0 +1,169 @@
+import { existsSync, readdirSync } from "node:fs";
+import { readFile } from "node:fs/promises";
+import { join, resolve, sep } from "node:path";
+import { Zip, ZipDeflate } from "fflate";
+import { isCalendarDay } from "../../page/sales/invoiceRules/isCalendarDay";
+import {
+  isFiscalisedFor,
+  issuedTotalCents,
+  storedTotalCents,
+} from "../../page/sales/issuedInvoices";
+import type {
+  Direction,
+  ExportProfile,
+  ImportedInvoice,
+} from "../../page/sales/office/officeRecords";
+import type { InvoiceRecord } from "../../page/sales/salesRecords";
+import { documentFolders } from "../documentFolders";
+import { backupMark } from "../files";
+import { archiveTarget } from "../fiscal/ledger/invoiceFile";
+import { sha256 } from "../fiscal/sha256";
+import { readRecord } from "../readRequest";
+import { readImported, sourceFile } from "./importedInvoices";
+import { type ExportRow, overviewTable } from "./overviewTable";
+
+/** A lump-sum trade has its annual forms instead. */
+export const supportedModels: readonly string[] = ["dohodak", "dobit", "doo", "jdoo"];
+
+const profileLines = {
+  minimax: "Minimax – Pretinac za dokumente",
+  pantheon: "PANTHEON – dokumentacija za obradu XML računa",
+  synesis: "Synesis – uvoz izvornog eRačuna",
+} satisfies Record<ExportProfile, string>;
+
+const advice =
+  "XML datoteke su izvorni eRačuni. U odgovarajući modul učitajte pojedine XML datoteke nakon raspakiravanja. PDF i pregledna tablica služe za evidenciju. Ovaj ZIP nije datoteka knjiženja ni eURA/eIRA.";
+
+const entryFolders = { in: "ulazni", out: "izlazni" } satisfies Record<Direction, string>;
+
+type DatedInvoice = InvoiceRecord & { issueDate: string; currency?: string };
+
+const isProfile = (profile: string): profile is ExportProfile =>
+  Object.hasOwn(profileLines, profile);
+
+/** Numbers begin anew each year. */
+const keyOf = ({ issueDate, number }: { issueDate: string; number: string }) =>
+  `${issueDate.slice(0, 4)}/${number}`;
+
+/** A period's invoices as one ZIP. Files are read one by one, so the host answers other requests meanwhile. */
+export async function exportInvoices(
+  root: string,
+  oib: string,
+  from: string,
+  to: string,
+  profile: string,
+  options: { includeIncoming?: boolean; accountingModel?: string } = {},
+): Promise<{ bytes: Uint8Array; count: number }> {
+  if (!isCalendarDay(from) || !isCalendarDay(to) || from > to || !isProfile(profile)) {
+    throw new Error("Odaberi ispravno razdoblje i profil izvoza.");
+  }
+  checkAccountingModel(options.accountingModel ?? "");
+
+  const isInPeriod = ({ issueDate }: { issueDate: string }) => issueDate >= from && issueDate <= to;
+  const importedRows = (direction: Direction) =>
+    readImported(root, oib, direction)
+      .filter(isInPeriod)
+      .map((invoice) => importedRow(root, oib, invoice));
+  const importedOutgoing = new Map(importedRows("out").map((row) => [keyOf(row), row]));
+  const rows = options.includeIncoming ? importedRows("in") : [];
+  for await (const invoice of storedInvoices(root)) {
+    if (!isInPeriod(invoice) || !isFiscalisedFor(oib, invoice)) continue;
+    const copy = importedOutgoing.get(keyOf(invoice));
+    if (copy) checkSameInvoice(invoice, copy);
+    importedOutgoing.delete(keyOf(invoice));
+    rows.push(copy ?? ownRow(root, oib, invoice));
+  }
+  rows.push(...importedOutgoing.values());
+  if (rows.length === 0) throw new Error("U odabranom razdoblju nema računa za odabrani izvoz.");
+  return { bytes: await pack(rows, profile), count: rows.length };
+}
+
+function checkAccountingModel(model: string): void {
+  if (model === "pausal") throw new Error("Za paušalni obrt koristi KPR i PO-SD.");
+  if (!supportedModels.includes(model)) throw new Error("U Postavkama odaberi oblik poslovanja.");
+}
+
+/** A damaged file stops the export: without it the accountant would miss an invoice unawares. */
+async function* storedInvoices(root: string): AsyncGenerator<DatedInvoice> {
+  const folder = join(root, documentFolders.invoices);
+  for (const name of existsSync(folder) ? readdirSync(folder) : []) {
+    if (!name.endsWith(".json") || name.includes(backupMark)) continue;
+    const invoice = await readFile(join(folder, name), "utf8")
+      .then((text) => readRecord(JSON.parse(text)))
+      .catch((cause) => {
+        throw new Error(`Spremljeni račun „${name}” nije moguće pročitati.`, { cause });
+      });
+    if (typeof invoice.issueDate === "string") yield invoice as unknown as DatedInvoice;
+  }
+}
+
+function checkSameInvoice(invoice: DatedInvoice, copy: ExportRow): void {
+  const buyerOib = invoice.customerOib?.trim();
+  const isSame =
+    invoice.issueDate === copy.issueDate &&
+    (storedTotalCents(invoice) ?? copy.totalCents) === copy.totalCents &&
+    (!buyerOib || !copy.buyerOib || buyerOib === copy.buyerOib);
+  if (!isSame) {
+    throw new Error(`Račun ${invoice.number} u VT-u i uvezena kopija imaju različite podatke.`);
+  }
+}
+
+function importedRow(root: string, oib: string, invoice: ImportedInvoice): ExportRow {
+  const entry = `${entryFolders[invoice.direction]}/${invoice.id}.${invoice.extension}`;
+  return { ...invoice, files: [{ entry, path: sourceFile(root, oib, invoice) }] };
+}
+
+function ownRow(root: string, oib: string, invoice: DatedInvoice): ExportRow {
+  const { number, issueDate, netCents, vatCents, eInvoice } = invoice;
+  const id = sha256(JSON.stringify([number, issueDate, oib]));
+  const archive = archiveTarget(join(root, documentFolders.invoices), oib, number, issueDate);
+  const files = (["xml", "pdf"] as const).flatMap((extension) => {
+    // The recorded path is stale once the documents have moved to another folder or computer.
+    const path = [eInvoice?.[extension] ?? "", join(archive, `račun.${extension}`)].find(
+      (path) => isInside(root, path) && path.endsWith(`.${extension}`) && existsSync(path),
+    );
+    return path ? [{ entry: `${entryFolders.out}/${id}.${extension}`, path }] : [];
+  });
+  return {
+    direction: "out",
+    number,
+    issueDate,
+    supplierOib: oib,
+    buyer: invoice.customerName,
+    buyerOib: invoice.customerOib?.trim() ?? "",
+    currency: invoice.currency || "EUR",
+    netCents,
+    vatCents,
+    totalCents: issuedTotalCents(invoice),
+    type: "Invoice",
+    files,
+  };
+}
+
+/** An invoice file must not be able to put any other file of the computer into the export. */
+const isInside = (folder: string, path: string) => resolve(path).startsWith(resolve(folder) + sep);
+
+async function pack(rows: readonly ExportRow[], profile: ExportProfile): Promise<Uint8Array> {
+  const chunks: Uint8Array[] = [];
+  const zip = new Zip((error, chunk) => {
+    if (error) throw error;
+    chunks.push(chunk);
+  });
+  function add(name: string, bytes: Uint8Array) {
+    const entry = new ZipDeflate(name);
+    zip.add(entry);
+    entry.push(bytes, true);
+  }
+  for (const { number, files } of rows) {
+    for (const { entry, path } of files) {
+      const bytes = await readFile(path).catch((cause) => {
+        throw new Error(`Datoteku računa ${number} nije moguće pročitati.`, { cause });
+      });
+      add(entry, bytes);
+    }
+  }
+  add("Pregled-racuna.csv", Buffer.from(overviewTable(rows)));
+  add("Procitaj.txt", Buffer.from(`${profileLines[profile]}\n${advice}\n`));
+  zip.end();
+  return Buffer.concat(chunks);
+}

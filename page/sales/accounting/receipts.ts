@@ -1,0 +1,71 @@
+import { dotted, formatDay } from "../documentTexts";
+import { isFiscalisedFor, issuedTotalCents } from "../issuedInvoices";
+import type { InvoiceRecord } from "../salesRecords";
+import type { Receipt } from "./accountingRecords";
+
+/**
+ * All receipts of a trade: the stored ones, and those that follow from its issued invoices. The latter
+ * are stored only once the user changes them.
+ */
+export function receiptsOf(
+  oib: string,
+  stored: readonly Receipt[],
+  invoices: readonly InvoiceRecord[],
+): Receipt[] {
+  const own = stored.filter((receipt) => receipt.oib === oib);
+  const derived = invoices
+    .filter((invoice) => isFiscalisedFor(oib, invoice))
+    .flatMap((invoice) => {
+      const entered = own.filter(({ invoiceId }) => invoiceId === invoice.id);
+      return missingReceipts(oib, invoice, entered);
+    });
+  return [...own, ...derived].filter(({ isRemoved }) => !isRemoved);
+}
+
+/** The payment that is marked on the invoice, and a row without a day for what is still owed. */
+function missingReceipts(oib: string, invoice: InvoiceRecord, entered: Receipt[]): Receipt[] {
+  const { id, number, issueDate = "", paymentStatus, paymentDate = "", paidCents } = invoice;
+  const totalCents = issuedTotalCents(invoice);
+  const common = {
+    oib,
+    invoiceId: id,
+    document: number,
+    description: dotted([`Račun od ${formatDay(issueDate)}`, invoice.customerName]),
+    // Cards count as cash, as they do in fiscalisation. The user can change it in each row.
+    isCash: (invoice.paymentMethod ?? invoice.fiscalization?.payment ?? "T") !== "T",
+  };
+  const missing: Receipt[] = [];
+  if (paymentStatus === "paid" && !entered.some((receipt) => receipt.id === id)) {
+    missing.push({ ...common, id, date: paymentDate, amountCents: paidCents ?? totalCents });
+  }
+  const known = [...entered, ...missing];
+  const owedCents = totalCents - sumOf(known);
+  if (owedCents > 0) {
+    missing.push({ ...common, id: `${id}/${known.length}`, date: "", amountCents: owedCents });
+  }
+  return missing;
+}
+
+const sumOf = (receipts: readonly Receipt[]) =>
+  receipts.reduce((sum, { amountCents }) => sum + amountCents, 0);
+
+const naturalOrder = new Intl.Collator("hr", { numeric: true });
+
+/** In the order of the book. A receipt belongs to the year of its payment, not of its invoice. */
+export function receiptsOfYear(receipts: readonly Receipt[], year: number): Receipt[] {
+  return receipts
+    .filter(({ date }) => date.startsWith(`${year}-`))
+    .sort((a, b) => a.date.localeCompare(b.date) || naturalOrder.compare(a.document, b.document));
+}
+
+export interface ReceiptSums {
+  cashCents: number;
+  cashlessCents: number;
+  totalCents: number;
+}
+
+export function receiptSums(receipts: readonly Receipt[]): ReceiptSums {
+  const cashCents = sumOf(receipts.filter(({ isCash }) => isCash));
+  const totalCents = sumOf(receipts);
+  return { cashCents, cashlessCents: totalCents - cashCents, totalCents };
+}

@@ -1,0 +1,97 @@
+import { el } from "../../../shell/view/dom";
+import { firstFormYear, type Receipt } from "../../accounting/accountingRecords";
+import { receiptSums, receiptsOfYear } from "../../accounting/receipts";
+import { formatCents } from "../../documentTexts";
+import { tableHead } from "../createBooksFrame";
+import { amountField, dayField, flagField, textField } from "./entryFields";
+
+interface ReceiptActions {
+  onChange(receipt: Receipt): void;
+  onRemove(receipt: Receipt): void;
+}
+
+export interface ReceiptTable {
+  element: HTMLElement;
+  /** Starts anew: the year's receipts in order, then those that wait for their payment. */
+  show(receipts: readonly Receipt[], year: number): void;
+  /** After an edit. Rows keep their places, also one that now belongs to another year. */
+  update(receipts: readonly Receipt[], year: number): void;
+  focusRow(id: string): void;
+}
+
+interface Row {
+  element: HTMLElement;
+  mark: HTMLElement;
+  /** What its fields show. */
+  receipt: Receipt;
+}
+
+export function createReceiptTable({ onChange, onRemove }: ReceiptActions): ReceiptTable {
+  const rows = new Map<string, Row>();
+  const body = el("tbody");
+  const [sums, total] = [el("td", { colSpan: 5 }), el("td", { id: "receiptTotal", colSpan: 2 })];
+  const headings = ["R. br.", "Datum uplate", "Isprava", "Opis", "Gotovina", "Iznos (€)", ""];
+  const foot = el("tfoot", {}, el("tr", {}, sums, total));
+
+  function createRow(receipt: Receipt): Row {
+    const enter =
+      <Name extends keyof Receipt>(name: Name) =>
+      (value: Receipt[Name]) => {
+        row.receipt = { ...row.receipt, [name]: value };
+        onChange(row.receipt);
+      };
+    const days = { min: `${firstFormYear}-01-01`, max: `${new Date().getFullYear()}-12-31` };
+    const named = (name: keyof Receipt, ariaLabel: string) => ({ name, ariaLabel });
+    const onclick = () => onRemove(row.receipt);
+    const controls = [
+      dayField(receipt.date, enter("date"), { ...named("date", "Datum uplate"), ...days }),
+      textField(receipt.document, enter("document"), named("document", "Isprava")),
+      textField(receipt.description, enter("description"), named("description", "Opis")),
+      flagField(receipt.isCash, enter("isCash"), named("isCash", "Gotovina")),
+      amountField(receipt.amountCents, enter("amountCents"), named("amountCents", "Iznos")),
+      el("button", { type: "button", className: "danger", onclick }, "Ukloni"),
+    ];
+    const mark = el("td");
+    const cells = controls.map((control) => el("td", {}, control));
+    const row = { element: el("tr", {}, mark, ...cells), mark, receipt };
+    rows.set(receipt.id, row);
+    return row;
+  }
+
+  function update(receipts: readonly Receipt[], year: number) {
+    const paid = receiptsOfYear(receipts, year);
+    for (const receipt of [...paid, ...receipts.filter(({ date }) => date === "")]) {
+      if (!rows.has(receipt.id)) body.append(createRow(receipt).element);
+    }
+    const current = new Map(receipts.map((receipt) => [receipt.id, receipt]));
+    const numbers = new Map(paid.map(({ id }, place) => [id, `${place + 1}.`]));
+    for (const [id, row] of rows) {
+      const receipt = current.get(id);
+      if (!receipt) {
+        row.element.remove();
+        rows.delete(id);
+        continue;
+      }
+      // What an invoice still owes follows its other rows.
+      const shown = receipt.amountCents === row.receipt.amountCents ? row : createRow(receipt);
+      if (shown !== row) row.element.replaceWith(shown.element);
+      shown.mark.textContent =
+        numbers.get(id) ?? (receipt.date ? `u ${receipt.date.slice(0, 4)}.` : "čeka");
+      shown.element.classList.toggle("uncounted", !numbers.has(id));
+    }
+    const { cashCents, cashlessCents, totalCents } = receiptSums(paid);
+    sums.textContent = `Gotovina ${formatCents(cashCents)} · bezgotovinski ${formatCents(cashlessCents)}`;
+    total.textContent = formatCents(totalCents);
+  }
+
+  return {
+    element: el("table", { id: "receiptTable" }, tableHead(headings), body, foot),
+    show(receipts, year) {
+      rows.clear();
+      body.replaceChildren();
+      update(receipts, year);
+    },
+    update,
+    focusRow: (id) => rows.get(id)?.element.querySelector("input")?.focus(),
+  };
+}

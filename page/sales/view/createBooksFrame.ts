@@ -1,0 +1,89 @@
+import { errorText } from "../../shell/errorText";
+import { createModal } from "../../shell/view/createModal";
+import { el } from "../../shell/view/dom";
+
+interface FrameParts {
+  id: string;
+  title: string;
+  /** Beside the title. */
+  tools?: readonly Node[];
+  main: readonly Node[];
+  side: readonly Node[];
+  /** After the status line. */
+  buttons: readonly Node[];
+}
+
+export interface BooksFrame {
+  dialog: HTMLDialogElement;
+  open(): void;
+  showError(error: unknown): void;
+  /** Runs one action at a time; the text that it returns or throws appears in the status line. */
+  attempt(action: () => Promise<string>, progress: string): Promise<void>;
+}
+
+/** The dialog of the invoice register and of the annual forms: a table with a column of fields beside it. */
+export function createBooksFrame(parts: FrameParts): BooksFrame {
+  const { id, title, tools = [] } = parts;
+  const statusLine = el("p", { className: "books-status", role: "status" });
+  const card = el(
+    "div",
+    { className: "books-card" },
+    el(
+      "header",
+      {},
+      el("h2", {}, title),
+      ...tools,
+      el("button", { type: "button", onclick: close }, "Zatvori"),
+    ),
+    el("div", { className: "books-main" }, ...parts.main),
+    el("div", { className: "books-side" }, ...parts.side),
+    el("footer", {}, statusLine, ...parts.buttons),
+  );
+  const dialog = el("dialog", { id, className: "document-overlay", ariaLabel: title }, card);
+  document.body.append(dialog);
+  const modal = createModal(dialog, { onEscape: close });
+
+  function close() {
+    // A field reports its change only when it loses the focus.
+    (document.activeElement as HTMLElement | null)?.blur();
+    modal.close();
+  }
+
+  function status(text: string, { isError = false } = {}) {
+    statusLine.textContent = text;
+    statusLine.classList.toggle("failed", isError);
+  }
+
+  const showError = (error: unknown) => status(errorText(error), { isError: true });
+
+  return {
+    dialog,
+    open() {
+      status("");
+      modal.open();
+    },
+    showError,
+    async attempt(action, progress) {
+      if (dialog.ariaBusy) return;
+      dialog.ariaBusy = "true";
+      status(progress);
+      try {
+        status(await action());
+      } catch (error) {
+        showError(error);
+      } finally {
+        dialog.ariaBusy = null;
+      }
+    },
+  };
+}
+
+export const fieldGroup = (heading: string, ...content: Node[]): HTMLElement =>
+  el("section", {}, el("h3", {}, heading), ...content);
+
+/** Fields that share one line. */
+export const fieldRow = (...fields: Node[]): HTMLElement =>
+  el("div", { className: "field-row" }, ...fields);
+
+export const tableHead = (headings: readonly string[]): HTMLElement =>
+  el("thead", {}, el("tr", {}, ...headings.map((heading) => el("th", {}, heading))));

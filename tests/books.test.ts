@@ -1,0 +1,116 @@
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+import { storageRoot } from "../desktop/documentFolders";
+import { writeWhole } from "../desktop/files";
+import { runTool } from "./fiscal/officialFiles";
+import { openProgram } from "./openProgram";
+import { smallWindow } from "./roomOnScreen";
+import { salesScreen } from "./salesScreen";
+import { oibs, sampleBusiness, sampleInvoice } from "./sampleDocuments";
+import { sampleUbl } from "./sampleUbl";
+
+/** A workshop with two fiscalised invoices of 1,000 €; the first was paid in cash. */
+async function openWorkshop(accountingModel: string) {
+  const program = await openProgram();
+  onTestFinished(program.close);
+  const root = storageRoot(program.folders);
+  const paid = { paymentStatus: "paid", paymentDate: "2025-03-07", paymentMethod: "G" } as const;
+  for (const [place, change] of [paid, { customerName: "<b>Hotel</b>" }].entries()) {
+    const invoice = sampleInvoice({ number: `${place + 1}/POS1/1`, ...change });
+    const issued = { ...invoice, id: `id${place}`, fiscalization: { amountCents: 100_000 } };
+    writeWhole(join(root, "Računi", `${place}.json`), JSON.stringify(issued));
+  }
+  const screen = salesScreen(program.page);
+  await program.page.setViewport(smallWindow);
+  await program.page.waitForSelector("body:not([aria-busy])");
+  await screen.press("#settings");
+  await screen.fill({
+    "#businessName": sampleBusiness.name,
+    "#businessOib": sampleBusiness.oib,
+    "#businessAddress": sampleBusiness.address,
+    "#businessAccountingModel": accountingModel,
+  });
+  await screen.press("#confirmCompanySettings");
+  const status = () => screen.textOf("dialog[open] footer > .books-status");
+  return { ...program, ...screen, root, status };
+}
+
+test("incoming invoices are imported and go to the accountant with the period's own", async (context) => {
+  const { page, press, fill, textOf, status, root, answers, errors } = await openWorkshop("doo");
+  async function choose(name: string, content: string | Uint8Array) {
+    writeWhole(join(root, name), content);
+    await (await page.$("input#officeFile"))!.uploadFile(join(root, name));
+  }
+  await press("#invoiceOffice");
+  await page.waitForSelector("#officeOverlay[open]");
+  await choose("drvo.XML", sampleUbl({ issueDate: "2025-03-02" }));
+  await expect.poll(status).toBe("Dokument 77/P1/1 je uvezen.");
+
+  await choose("okov.pdf", "%PDF-1.7");
+  await page.waitForSelector("#pdfDataDialog");
+  await fill({
+    "#pdfNumber": "5",
+    "#pdfIssueDate": "2025-03-09",
+    "#pdfPartner": "Okov",
+    "#pdfTotal": "1250,5",
+  });
+  await press("#pdfDataDialog .primary");
+  await expect.poll(() => textOf("#pdfDataDialog .books-status")).toContain("Provjeri broj");
+  await fill({ "#pdfPartnerOib": oibs.other });
+  await press("#pdfDataDialog .primary");
+  await expect.poll(status).toBe("Dokument 5 je uvezen.");
+  expect(await textOf("#officeTable tbody")).toMatch(/Okov1\.250,50 EUR.*Drvo d\.o\.o\.125,00 EUR/);
+
+  answers.savePath = join(root, "izvoz.zip");
+  await fill({ "#officeFrom": "2025-03-01", "#officeTo": "2025-03-31" });
+  await press("#officeIncludeIncoming");
+  await press("#officeExport");
+  await expect.poll(status).toContain("Izvezeno računa: 4.");
+  expect(errors).toEqual([]);
+  runTool(context, ["unzip", "-t", answers.savePath]);
+});
+
+test("a lump-sum trade's receipts are kept and printed as KPR and PO-SD", async (context) => {
+  const { page, press, fill, textOf, status, root, answers, errors } = await openWorkshop("pausal");
+  async function openYear() {
+    await press("#annualAccounting");
+    await page.waitForSelector("#accountingOverlay[open]");
+    await fill({ "#accountingYear": "2025" });
+  }
+  const cell = (row: number, name: string) => `#receiptTable tr:nth-child(${row}) [name=${name}]`;
+  await openYear();
+  await fill({ [cell(2, "date")]: "2025-04-01", [cell(2, "amountCents")]: "400" });
+  await press("#addReceipt");
+  await fill({ [cell(4, "date")]: "2025-02-01", [cell(4, "amountCents")]: "10000,55" });
+  await press("#saveAnnualForms");
+  await expect.poll(status).toContain("Ispravi označeno polje");
+  await fill({
+    "[name=taxPaid]": "203,40",
+    "[name=ownerName]": "Đuro Brezović",
+    "[name=ownerAddress]": "Ilica 1, Zagreb",
+    "[name=activityName]": "Proizvodnja namještaja",
+    "[name=activityCode]": "31.00",
+  });
+
+  await page.keyboard.press("Escape");
+  await openYear();
+  expect(await textOf("#receiptTotal")).toBe("11.400,55\u00a0€");
+  answers.folder = join(root, "porezna");
+  await press("#saveAnnualForms");
+  await expect.poll(status, { timeout: 120_000 }).toContain("Obrasci nisu predani.");
+  expect(errors).toEqual([]);
+
+  const [kpr, posd] = ["KPR", "PO-SD"].map((name) => {
+    const file = join(root, "porezna", `${name}-2025.pdf`);
+    runTool(context, ["qpdf", "--check", file]);
+    return runTool(context, ["pdftotext", "-layout", file, "-"]).toString();
+  });
+  expect(kpr).toMatch(/01\.02\.2025\..*07\.03\.2025\..*01\.04\.2025\./s);
+  expect(kpr).toContain("<b>Hotel</b>");
+  for (const form of [kpr, posd]) {
+    expect(form).toContain("Đuro Brezović");
+    expect(form).toMatch(/1\.000,00 +10\.400,55 +11\.400,55/);
+  }
+  expect(posd).toMatch(/UPLATU\/POVRAT +72,00/); // the second bracket's 275,40 less 203,40
+  expect(posd).toContain("Stranica 1 od 1");
+});
