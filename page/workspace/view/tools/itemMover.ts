@@ -9,6 +9,7 @@ import { workspace } from "../../../shell/view/workspaceState";
 import { axes, dominantAxis } from "../../axis";
 import { isCabinet, itemVerticalRange } from "../../itemFootprint";
 import { snapAlongsideCabinet, snapItem } from "../../placementSnap";
+import { stackOnWardrobe } from "../../stackOnWardrobe";
 import { editorActions } from "../editorActions";
 import { showOperationReadout } from "../input/operationReadout";
 import { itemById, snapSurroundings } from "../itemPoints";
@@ -99,7 +100,10 @@ export const itemMover = createMoveTool<Target>({
     const start = placeOf(item);
     for (const axis of axes) item[axis] = sixDecimals(start[axis] + displacement[axis]);
     leaveAutoLayout(item);
-    if (isCabinet(item) && !typed) settle(item, start, drag.snap);
+    if (isCabinet(item) && !typed) {
+      settle(item, start, drag.snap);
+      stackOnWardrobe(item, workspace.currentProject.items);
+    }
     const end = placeOf(item);
     showMoveAfterCommit({ x: end.x - start.x, y: end.y - start.y, z: end.z - start.z });
   },

@@ -1,0 +1,37 @@
+import { isSloped, wardrobeModels } from "../elements/families/wardrobe/wardrobeHeights";
+import { planDelta, planDot } from "../elements/wallPlacement";
+import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
+import { isCabinet, itemFootprintFrame, itemVerticalRange } from "./itemFootprint";
+
+/** A top unit that is released higher than this above a wardrobe is meant to hang there. */
+const dropHeight = 85;
+
+/**
+ * Sets a top unit that was released on or inside a wardrobe exactly onto it. Snapping by corners
+ * misses by the fronts' gaps, and doors that cover both units allow 1 mm.
+ */
+export function stackOnWardrobe(item: ProjectItem, items: readonly ProjectItem[]): void {
+  if (!isCabinet(item) || item.model !== "WARDROBE_TOP") return;
+  const stack = items
+    .filter(isCabinet)
+    .filter((other) => other.id !== item.id && canCarry(other, item))
+    .sort((a, b) => itemVerticalRange(a)[0] - itemVerticalRange(b)[0]);
+  const support = stack.find((unit, index) => {
+    const next = stack[index + 1];
+    return !next || itemVerticalRange(next)[0] >= itemVerticalRange(unit)[1] + item.height;
+  });
+  if (!support) return;
+  const [, level] = itemVerticalRange(support);
+  if (itemVerticalRange(item)[0] > level + dropHeight) return;
+  item.y = level;
+  if (item.width !== support.width || item.depth !== support.depth) return;
+  Object.assign(item, { x: support.x, z: support.z, rotation: support.rotation ?? 0 });
+}
+
+/** True for a level wardrobe under or around the middle of the top unit. */
+function canCarry(unit: CabinetItem, top: CabinetItem): boolean {
+  if (!wardrobeModels.includes(unit.model ?? "") || isSloped(unit)) return false;
+  const { centre, axisX, axisZ, hx, hz } = itemFootprintFrame(unit);
+  const offset = planDelta(top, centre);
+  return Math.abs(planDot(offset, axisX)) <= hx && Math.abs(planDot(offset, axisZ)) <= hz;
+}
