@@ -31,7 +31,8 @@ export function findOrInstallBrowser(root) {
   }
   return (
     findBrowser() ??
-    (installOnDebian("chromium") && findBrowser()) ??
+    // Without its translations, Chromium ignores "--lang" and shows dates month first.
+    (installOnDebian("chromium", "chromium-l10n") && findBrowser()) ??
     stop("Instaliraj preglednik Chromium, Chrome ili Edge pa ponovno upiši npm start.")
   );
 }

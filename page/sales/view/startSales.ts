@@ -1,5 +1,6 @@
 import type { ProjectSummary } from "../../shell/project/projectSummary";
 import type { Operations } from "../../shell/view/operations";
+import { showBusyWhile } from "../../shell/view/showBusyWhile";
 
 export interface SalesServices {
   /** Brings the open project's stored price up to date. */
@@ -36,13 +37,13 @@ function openOnDemand(create: () => Promise<{ open(): Promise<void> }>): () => P
     // Reading a large folder takes a while; a second click must not reset the form afterwards.
     if (isOpening) return;
     isOpening = true;
-    document.body.classList.add("opening-documents");
     try {
-      dialog ??= await create();
-      await dialog.open();
+      await showBusyWhile("Učitavam spremljene dokumente…", async () => {
+        dialog ??= await create();
+        await dialog.open();
+      });
     } finally {
       isOpening = false;
-      document.body.classList.remove("opening-documents");
     }
   };
 }

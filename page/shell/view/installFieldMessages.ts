@@ -3,6 +3,9 @@ import { el } from "./dom";
 
 type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
 
+/** Between field and bubble, in pixels. */
+const gap = 7;
+
 let bubble: HTMLElement | undefined;
 
 function hide(): void {
@@ -15,9 +18,26 @@ function show(field: Field): void {
   bubble.hidden = bubble.textContent === "";
   if (bubble.hidden) return;
   showOnTop(bubble);
-  const { left, bottom } = field.getBoundingClientRect();
+  const { left, top, bottom } = field.getBoundingClientRect();
   bubble.style.left = `${Math.max(4, Math.min(left, innerWidth - bubble.offsetWidth - 4))}px`;
-  bubble.style.top = `${bottom + 7}px`;
+  bubble.style.top = `${bottom + gap}px`;
+  const isAbove = !hasRoom(bubble.getBoundingClientRect(), field);
+  bubble.classList.toggle("above", isAbove);
+  if (isAbove) bubble.style.top = `${top - gap - bubble.offsetHeight}px`;
+}
+
+/** False where the bubble would leave the window or cover the buttons that end the field's dialog. */
+function hasRoom(bubbleBox: DOMRect, field: Field): boolean {
+  const buttons = field.closest("dialog")?.querySelectorAll("footer button") ?? [];
+  const isCovered = ({ left, right, top, bottom }: DOMRect) =>
+    left < bubbleBox.right &&
+    right > bubbleBox.left &&
+    top < bubbleBox.bottom &&
+    bottom > bubbleBox.top;
+  return (
+    bubbleBox.bottom <= innerHeight &&
+    ![...buttons].some((button) => isCovered(button.getBoundingClientRect()))
+  );
 }
 
 /** Marks a field as refused and shows its validation message, without moving the focus. */
