@@ -32,6 +32,15 @@ for (const [changes, dimensions] of [
     [{ width: 0 }, {}],
     [4000, 2300, 560],
   ], // one without a width: as measured
+  // sliding doors with their side panels cover the first two wardrobes; broken ones cover none
+  [
+    [{}, {}, {}, { type: "slidingDoors", width: 1236, sourceIds: ["0", "1"] }],
+    [1836, 2300, 560],
+  ],
+  [
+    [{}, { type: "slidingDoors", width: 1236, sourceIds: [] }],
+    [600, 2300, 560],
+  ],
   [[{ type: "singlePanel", depth: 0 }], [4000, 2300, 650]],
   [[{ type: "wall" }, { type: "roomdoor" }], null],
 ] as const) {
@@ -65,6 +74,11 @@ test("an offer describes the project as it is now", () => {
     name: `Kuhinja\n${decors}`,
     dimensionsAvailable: false,
   });
+});
+
+test("a chest without doors still names the decor of its drawer fronts", () => {
+  const chest = project({ frontStyle: "none", drawerCount: 1 });
+  expect(buildProjectSummary(chest, measure).front).toEqual(["U702 PM"]);
 });
 
 for (const [change, price] of [

@@ -1,4 +1,5 @@
 import type { HardwareLine } from "../../elements/partListRecords";
+import { asList } from "../asList";
 import { computeProjectSignature } from "./computeProjectSignature";
 import type { ProjectItem, ProjectRecord } from "./projectRecord";
 
@@ -53,8 +54,15 @@ function projectNominalSize(project: ProjectRecord): {
   depth: number | null;
 } {
   const furniture = anyFurniture(project);
+  // Sliding doors bring side panels of their own, so their width replaces that of the wardrobes they cover.
+  const coveredIds = (item: Record<string, unknown>) => asList(item.sourceIds as unknown[]);
+  const covered = new Set(furniture.filter(isSlidingDoors).flatMap(coveredIds));
   const widths = furniture
-    .filter(({ type, model }) => type === "cabinet" && !/UPPER|WARDROBE_TOP/.test(String(model)))
+    .filter((item) =>
+      isSlidingDoors(item)
+        ? coveredIds(item).length > 0
+        : isBaseCabinet(item) && !covered.has(item.id),
+    )
     .map((item) => {
       const width = positive(item.nominalWidth || item.width);
       const panel = positive(item.dbsThickness) ?? 18;
@@ -73,6 +81,11 @@ function projectNominalSize(project: ProjectRecord): {
   };
 }
 
+const isSlidingDoors = ({ type }: Record<string, unknown>) => type === "slidingDoors";
+
+const isBaseCabinet = ({ type, model }: Record<string, unknown>) =>
+  type === "cabinet" && !/UPPER|WARDROBE_TOP/.test(String(model));
+
 function positive(value: unknown): number | null {
   const number = Number(value);
   return Number.isFinite(number) && number > 0 ? number : null;
@@ -85,11 +98,12 @@ function corpusDecors(project: ProjectRecord): string[] {
   );
 }
 
+/** A `frontStyle` of "none" takes away the doors only: drawers keep their fronts. */
 function frontDecors(project: ProjectRecord): string[] {
   const items = anyFurniture(project);
   return distinctTexts(
     items
-      .filter(({ frontStyle }) => frontStyle !== "none")
+      .filter(({ frontStyle, drawerCount }) => frontStyle !== "none" || positive(drawerCount))
       .map(({ frontMaterial }) => frontMaterial),
   );
 }
