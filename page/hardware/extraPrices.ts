@@ -2,6 +2,7 @@ import rows from "../../data/hardware/extraPriceRows.json";
 import { createRowIndex } from "../materials/createRowIndex";
 import { parsePrice } from "../materials/sizeNumber";
 import type { SupplierRow } from "../materials/supplierRow";
+import { articleKey } from "../materials/supplierSeed";
 
 /** Wardrobe rod, rod holder and mirror: prices that the program brings and the user may change. */
 export const builtInExtraPriceRows: readonly Readonly<SupplierRow>[] = rows;
@@ -14,8 +15,8 @@ export function setExtraPriceRowsSource(rowsSource: typeof source): void {
 }
 
 // The same comparison that keeps a built-in row out beside the user's own.
-const codeKey = (code: string) => code.trim().toUpperCase();
-const rowsOfCode = createRowIndex((row) => codeKey(row.Šifra ?? ""));
+const codeKey = articleKey("okovi::Ostali");
+const rowsOfCode = createRowIndex((row) => codeKey(row.Šifra));
 
 /** Euro per unit of the article, or null. */
 export function extraPriceByCode(code: string): number | null {

@@ -1,5 +1,7 @@
 import type { PartLine } from "../elements/partListRecords";
 import { decorLibrary } from "../materials/decorLibrary";
+import { writtenThicknessMm } from "../materials/materialText";
+import { escapeHtml } from "../shell/escapeHtml";
 
 /** What the short Croatian texts of a part list say: decor, thickness, tape and grain. */
 
@@ -74,9 +76,7 @@ function isSameDecor(a: string, b: string): boolean {
 }
 
 /** "ABS 1", "MEL 0,4" or, for a tape of another decor than the board, "ABS 2 U702". */
-function formatTapeLabel(thicknessText: string, tapeDecor: string, boardMaterial: string): string {
-  const thickness = Number(thicknessText.replace(",", "."));
-  if (!thickness) return "";
+function formatTapeLabel(thickness: number, tapeDecor: string, boardMaterial: string): string {
   const size = String(thickness).replace(".", ",");
   const label = `${thickness <= 0.5 ? "MEL" : "ABS"} ${size}`;
   if (tapeDecor === "" || isSameDecor(tapeDecor, boardMaterial)) return label;
@@ -85,8 +85,8 @@ function formatTapeLabel(thicknessText: string, tapeDecor: string, boardMaterial
 
 /** Label of the tape that a piece of an edge note names; empty when it states no thickness. */
 export function edgeTapeLabel(tapeText: string, boardMaterial: string, fallbackDecor = ""): string {
-  const thickness = /(\d+(?:[.,]\d+)?)\s*mm/i.exec(tapeText)?.[1];
-  if (thickness === undefined) return "";
+  const thickness = writtenThicknessMm(tapeText);
+  if (!thickness) return "";
   return formatTapeLabel(thickness, recogniseDecor(tapeText) || fallbackDecor, boardMaterial);
 }
 
@@ -124,16 +124,8 @@ export function materialThicknessMm(material: string): number {
   return Number(/(\d+(?:[.,]\d+)?) mm/.exec(material)?.[1].replace(",", ".") ?? 0);
 }
 
-const xmlEntities: Record<string, string> = {
-  "&": "&amp;",
-  "<": "&lt;",
-  ">": "&gt;",
-  '"': "&quot;",
-  "'": "&apos;",
-};
-
 export function escapeSheetXml(value: unknown): string {
-  return String(value ?? "").replace(/[&<>"']/g, (sign) => xmlEntities[sign]);
+  return escapeHtml(value).replaceAll("'", "&apos;");
 }
 
 /** An element code in a file name: unlike `safeFileName` it keeps Croatian letters. */

@@ -8,7 +8,7 @@ import {
   findDecorIgnoringCase,
   listBoardDecors,
 } from "./decorLibrary";
-import { decorTileSizeMm, panelUv, scaleBoxUvToTile, squareCrop, turnUv } from "./decorTile";
+import { decorTileSizeMm, panelUv, scaleBoxUvToTile, squareCrop } from "./decorTile";
 import { supplierRows } from "./supplierDatabase";
 
 const priced = listBoardDecors();
@@ -73,14 +73,12 @@ test.each([
   expect(decorTileSizeMm(code, url)).toEqual(tile);
 });
 
-test("a 600 × 720 front shows its decor at true scale, turned with the grain", () => {
+test("a 600 × 720 front shows its decor at true scale", () => {
   const uv = Array.from({ length: 24 }, () => [1, 1]).flat();
   scaleBoxUvToTile(uv, 600, 720, 18, { x: 1000, y: 900 });
   expect(uv.slice(0, 2)).toEqual([0.018, 0.8]); // a side face spans depth and height
   expect(uv.slice(16, 18)).toEqual([0.6, 0.02]); // the top spans width and depth
   expect(uv.slice(32, 34)).toEqual([0.6, 0.8]);
-  turnUv(uv);
-  expect(uv.slice(32, 34)).toEqual([-0.8, 0.6]);
 });
 
 test("a shaped panel takes its coordinates from the plane it stands in", () => {

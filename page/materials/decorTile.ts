@@ -100,15 +100,6 @@ export function facewiseUv(
   return uv;
 }
 
-/** Turns the pattern by a quarter, in place: the grain then runs the other way. */
-export function turnUv(uv: { [index: number]: number; length: number }): void {
-  for (let i = 0; i < uv.length; i += 2) {
-    const [u, v] = [uv[i], uv[i + 1]];
-    uv[i] = -v;
-    uv[i + 1] = u;
-  }
-}
-
 /** The middle square of a picture that stands for a NETT FRONT decor: makers' pictures show the edges too. */
 export function squareCrop(
   width: number,

@@ -1,3 +1,5 @@
+import { parseSizeNumber } from "./sizeNumber";
+
 export type BoardSupplier = "Elgrad" | "Conty" | "Iverpan";
 
 const suppliers: Readonly<Record<string, BoardSupplier>> = {
@@ -48,6 +50,11 @@ export function readTapeText(text: string): TapeText | null {
     thicknessMm: Number(match[2].replace(",", ".")),
     decor: match[3] ?? "",
   };
+}
+
+/** The first number before "mm" anywhere in a text: 18 of "W960 ST7 18 mm", 19.2 of "MDF 19,2mm OM". */
+export function writtenThicknessMm(text: string): number | null {
+  return parseSizeNumber(/(\d+(?:[.,]\d+)?)\s*mm/i.exec(text)?.[1]);
 }
 
 export const withoutThickness = (material: string): string =>

@@ -7,6 +7,7 @@ import {
   readMaterialText,
   splitSupplierPrefix,
   withoutThickness,
+  writtenThicknessMm,
 } from "./materialText";
 import { parsePrice, parseSizeNumber } from "./sizeNumber";
 import { supplierRows } from "./supplierDatabase";
@@ -120,8 +121,7 @@ function resolveHardboardStock(material: string, supplier: string): StockSheet |
   const rows = supplierRows(`iverali::${supplier}`);
   const white = resolveWhiteBackPanelStock(material, supplier, rows);
   if (white) return white;
-  const thickness = /(\d+(?:[.,]\d+)?)\s*mm/i.exec(material)?.[1];
-  if (!/\b(lesonit|hdf)\b/i.test(material) || parseSizeNumber(thickness) !== 3) return null;
+  if (!/\b(lesonit|hdf)\b/i.test(material) || writtenThicknessMm(material) !== 3) return null;
   const row = rows.find((row) => {
     const text = namesOf(row);
     return (

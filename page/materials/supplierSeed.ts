@@ -1,4 +1,4 @@
-import type { SupplierRow } from "./supplierRow";
+import { normalizeCatalogKey, type SupplierRow } from "./supplierRow";
 
 type Row = Readonly<SupplierRow>;
 
@@ -23,8 +23,8 @@ export interface SupplierSeed {
 const upper = (code: string) => code.trim().toUpperCase();
 
 const groupKeys: Readonly<Record<string, (code: string) => string>> = {
-  "iverali::Conty": (code) => code.trim().toLocaleUpperCase("hr"),
-  "iverali::Iverpan": (code) => code.trim().toLocaleUpperCase("hr"),
+  "iverali::Conty": normalizeCatalogKey,
+  "iverali::Iverpan": normalizeCatalogKey,
   // Eurolam has codes that differ in capitals only.
   "okovi::Eurolam": (code) => code.trim(),
   // Blum writes its codes with and without points and blanks.

@@ -1,5 +1,5 @@
 import defaults from "../../data/materials/whiteBackPanels.json";
-import { parseSizeNumber } from "./sizeNumber";
+import { writtenThicknessMm } from "./materialText";
 
 export interface WhiteBackPanel {
   sheetWidth: number;
@@ -16,11 +16,10 @@ export const whiteBackPanelDefaults: ReadonlyMap<string, WhiteBackPanel> = new M
 
 /** Whether a text names a plain white 3 mm hardboard. */
 export function isWhiteBackPanelMaterial(text: string): boolean {
-  const thickness = /(\d+(?:[.,]\d+)?)\s*mm/i.exec(text)?.[1];
   return (
     /\b(lesonit|lesomal|hdf|mdf)\b/i.test(text) &&
     /bijel/i.test(text) &&
     !/obostran|sirov|lakiran|grund|antracit|crn/i.test(text) &&
-    parseSizeNumber(thickness) === 3
+    writtenThicknessMm(text) === 3
   );
 }

@@ -1,5 +1,5 @@
 import type { EdgeTapeSlots, PartLine } from "../../elements/partListRecords";
-import { readNumber } from "../../shell/numbers";
+import { writtenThicknessMm } from "../../materials/materialText";
 import { clamp } from "../measures";
 import type { AuditFinding, ManufacturingPart } from "./auditRecords";
 
@@ -120,8 +120,7 @@ const normalise = (text: string) =>
 
 function sizesAgree({ dimensionsMm }: ManufacturingPart, line: PartLine): boolean {
   const sizes = dimensionsMm.toSorted((a, b) => b - a);
-  const written = /(\d+(?:[.,]\d+)?)\s*mm/i.exec(line.material)?.[1];
-  const thickness = written ? readNumber(written) : line.thickness;
+  const thickness = writtenThicknessMm(line.material) ?? line.thickness;
   const listed = [Math.max(line.w, line.h), Math.min(line.w, line.h), thickness];
   return listed.every((size, index) => size === undefined || Math.abs(size - sizes[index]) <= 1.1);
 }

@@ -5,7 +5,7 @@ import {
   elgradWorktopPrice,
 } from "../../materials/elgradPrices";
 import { iverpanBillableLength } from "../../materials/iverpanCatalog";
-import { readTapeText } from "../../materials/materialText";
+import { readTapeText, writtenThicknessMm } from "../../materials/materialText";
 import { worktopFactoryFormat } from "../../materials/stockSheet";
 import { supplierRows } from "../../materials/supplierDatabase";
 import {
@@ -21,12 +21,7 @@ import type { OptimizedGroup } from "../../production/cutting/cuttingRecords";
 import { formatNumber } from "../../shell/numbers";
 import { billableMaterial } from "./billableMaterial";
 import type { CostShare } from "./costEntries";
-import {
-  cuttingRate,
-  edgeBandingRate,
-  materialTextThicknessMm,
-  measureSheets,
-} from "./cuttingRates";
+import { cuttingRate, edgeBandingRate, measureSheets } from "./cuttingRates";
 import { estimateSawMetres } from "./measureSawCuts";
 import { sumEdgeTapes } from "./sumEdgeTapes";
 
@@ -56,7 +51,7 @@ function recogniseBoards(group: OptimizedGroup): Boards {
   const { material, sheetHeight, whiteBack } = group;
   const supplier = (group.supplier ?? "").trim();
   const decor = readDecorCode(material);
-  const thickness = materialTextThicknessMm(material);
+  const thickness = writtenThicknessMm(material);
   const isIverpan = supplier === "Iverpan" || /^iverpan\s*·/i.test(material);
   const iverpanRows = supplierRows("iverali::Iverpan");
   const byLength = isIverpan ? lookupIverpanBoardByLength(material, iverpanRows) : null;

@@ -1,5 +1,6 @@
 import rates from "../../../data/partlists/cuttingRates.json";
 import bandingTables from "../../../data/partlists/edgeBandingRates.json";
+import { writtenThicknessMm } from "../../materials/materialText";
 import type { OptimizedGroup } from "../../production/cutting/cuttingRecords";
 import { toCents } from "../../shell/toCents";
 import { measureSawCuts } from "./measureSawCuts";
@@ -94,12 +95,6 @@ export function edgeBandingRate(
 
 const elgradTapeClass = (tapeMm: number) => (tapeMm <= 0.5 ? 0.5 : Math.max(1, tapeMm));
 
-/** 18 of "W960 ST7 18 mm" and "19,2" of "19,2mm"; null without a thickness. */
-export function materialTextThicknessMm(material: string): number | null {
-  const number = /(\d+(?:[.,]\d+)?)\s*mm/i.exec(material)?.[1];
-  return number === undefined ? null : Number(number.replace(",", "."));
-}
-
 /** Sawing of all boards of one thickness and rate. */
 export interface CuttingEstimateLine {
   name: string;
@@ -115,7 +110,7 @@ export interface CuttingEstimateLine {
 export function cuttingEstimateLines(groups: readonly OptimizedGroup[]): CuttingEstimateLine[] {
   const lines = new Map<string, CuttingEstimateLine>();
   for (const { material, supplier, result } of groups) {
-    const thickness = materialTextThicknessMm(material) ?? 0;
+    const thickness = writtenThicknessMm(material) ?? 0;
     const unitPrice = cuttingRate(thickness, material, supplier);
     const metres = measureSheets(result);
     if (unitPrice === null || !metres) continue;

@@ -8,7 +8,7 @@ import { errorText } from "../errorText";
 import type { ProjectSummary } from "../project/projectSummary";
 import { safeFileName } from "../safeFileName";
 import { desktop } from "../view/desktop";
-import { control } from "../view/dom";
+import { control, onFileChosen } from "../view/dom";
 import { downloadFile, downloadUrl } from "../view/download";
 import { showHint } from "../view/messageLine";
 import type { Operations } from "../view/operations";
@@ -51,6 +51,9 @@ export function startShell(renderCostReport: () => void): {
     projectRenamed: renderProjectSidebar,
     showOpenedProject: flows.showOpenedProject,
   });
+  onFileChosen(control("projectFile"), (file) =>
+    file.text().then(projectFiles.openProjectDocument, (error) => showHint(errorText(error))),
+  );
   installExitQuestion(projectFiles.onExportProjectClick);
 
   const settingsDialog = createSettingsDialog({
@@ -79,12 +82,6 @@ export function startShell(renderCostReport: () => void): {
     cancelSetup: flows.cancelNewProject,
     importProject: projectFiles.onImportProjectClick,
     exportProject: projectFiles.onExportProjectClick,
-    async projectFile(input) {
-      const { files } = input as HTMLInputElement;
-      const text = await files?.[0]?.text();
-      (input as HTMLInputElement).value = ""; // the same file can be chosen again
-      if (text !== undefined) await projectFiles.openProjectDocument(text);
-    },
     undoAction: undoLastChange,
     exportImage,
     settings: settingsDialog.open,

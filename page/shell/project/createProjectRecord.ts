@@ -1,3 +1,4 @@
+import { readNumber } from "../numbers";
 import { defaultDecor, type ProjectRecord, type WallItem } from "./projectRecord";
 
 export interface NewProject {
@@ -49,6 +50,6 @@ export function createProjectRecord(room: NewProject, newId: () => string): Proj
 
 /** A room size as typed, in whole millimetres; null when it is no number or below 500. */
 export function readRoomSize(text: string): number | null {
-  const size = Number(text.trim().replace(",", "."));
-  return Number.isFinite(size) && size >= 500 ? Math.round(size) : null;
+  const size = readNumber(text);
+  return size >= 500 ? Math.round(size) : null;
 }

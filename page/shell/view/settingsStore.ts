@@ -23,7 +23,8 @@ export interface SettingsHost {
 let settings = defaultSettings();
 let contacts = defaultContacts();
 let host: SettingsHost = {};
-let showHint: (text: string) => void = () => {};
+/** Set by `loadSettings`, together with the host whose failures it reports. */
+let showHint: (text: string) => void;
 
 /** The live records: change them in place, then store them. */
 export const programSettings = (): ProgramSettings => settings;

@@ -18,13 +18,7 @@ export function createOfferDialog({ currentOfferPresentation }: SalesServices): 
   open(): Promise<void>;
 } {
   async function readProjectFile(text: string): Promise<OfferedProject> {
-    const content = await readProjectOrElementText(text).catch((error) => {
-      // The parser's own message is English and speaks of tokens.
-      throw error instanceof SyntaxError
-        ? new Error("Neispravan projekt.", { cause: error })
-        : error;
-    });
-    return projectForOffer(content, {
+    return projectForOffer(await readProjectOrElementText(text), {
       openProject: workspace.currentProject,
       currentOfferPresentation,
       costSnapshots: readOfferCostSnapshots(),
