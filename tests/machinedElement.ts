@@ -45,5 +45,12 @@ export function machinedModel(item: ProjectItem, ...others: ProjectItem[]): CncM
   return readCncModel(elementModelOf(item.id)!);
 }
 
+/** Throws when the export is refused. */
+export function preparedExport(item: ProjectItem, formatId = "homag"): CncExport {
+  const prepared = exportOf(item, formatId);
+  if ("refusal" in prepared) throw new Error(prepared.refusal);
+  return prepared;
+}
+
 export const exportOf = (item: ProjectItem, formatId = "homag"): CncExport | Refusal =>
   prepareCncExport(item as CncItem, machinedModel(item), [], formatId);

@@ -4,7 +4,7 @@
  *   npx tsx scripts/gallery/gallery.ts cabinet3 sinkCab         these
  *   npx tsx scripts/gallery/gallery.ts doorcab '{"width":900}'  with other fields
  *   npx tsx scripts/gallery/gallery.ts project.json             a whole project: {items, eye, target}
- * They go to the folder in GALLERY_OUT, else to /tmp/gallery.
+ * They go to the folder in GALLERY_OUT, else to /tmp/gallery. GALLERY_CNC=1 adds the CNC markers.
  */
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
@@ -41,7 +41,9 @@ try {
     if (message.type() === "error") console.error("  ", message.text());
   });
   page.on("pageerror", (error) => console.error("  ", error));
-  await page.goto(`http://127.0.0.1:${port}/scripts/gallery/index.html`);
+  await page.goto(
+    `http://127.0.0.1:${port}/scripts/gallery/index.html${process.env.GALLERY_CNC ? "?cnc" : ""}`,
+  );
   await page.waitForFunction("window.gallery", { timeout: 60_000 });
 
   const save = (name: string, data: string) => {

@@ -1,12 +1,19 @@
 import { Box3, DefaultLoadingManager, type Object3D, Vector3 } from "three";
+import { buildAllCncPreviews } from "../../page/cnc/view/cncPreview";
 import { newItem } from "../../page/editor/newItem";
 import { elementFamilies } from "../../page/elements/families";
-import { elementModelOf, rebuildScene } from "../../page/elements/view/rebuildScene";
+import {
+  elementModelOf,
+  onAfterRebuild,
+  rebuildScene,
+} from "../../page/elements/view/rebuildScene";
 import type { ProjectItem } from "../../page/shell/project/projectRecord";
 import { createWorkspaceScene } from "../../page/shell/view/scene/workspaceScene";
 import { workspace } from "../../page/shell/view/workspaceState";
 
 createWorkspaceScene(document.querySelector<HTMLCanvasElement>("#scene")!);
+workspace.cncViewEnabled = new URLSearchParams(location.search).has("cnc");
+onAfterRebuild(buildAllCncPreviews);
 
 const tile = 560;
 /** Directions from the element to the eye; elements face -z. */

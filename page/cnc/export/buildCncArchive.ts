@@ -45,6 +45,7 @@ export function buildCncArchive(prepared: CncExport): {
       neutralFile,
       notGenerated: prepared.notGenerated,
       mirroredFiles: prepared.mirroredFiles,
+      partNames: prepared.partNames,
     }),
   ]);
   const stem = (elementName || "element").replace(/[^\w-]+/g, "-");

@@ -2,12 +2,13 @@ import { isSloped } from "../../elements/families/wardrobe/wardrobeHeights";
 import type { PartLine } from "../../elements/partListRecords";
 import { splitEdgeTapes } from "../../partlists/splitEdgeTapes";
 import type { CabinetItem } from "../../shell/project/projectRecord";
+import { safeFileName } from "../../shell/safeFileName";
 import type { CncModel } from "../audit/auditRecords";
 import { buildManufacturingAudit, type ManufacturingAudit } from "../audit/buildManufacturingAudit";
 import { resolveLink } from "../audit/linkMarker";
 import { type CncItem, usesCorpusB } from "../cncItem";
 import { generationSkipped } from "../d60/auditSavedCncSettings";
-import { type Face, faceKey, faceWord, ontoFace } from "../faces";
+import { type Face, faceKey, faceWord, ontoFace, partById } from "../faces";
 import { cncFormatOf } from "../formats";
 import type { CncFormat, CncProgram } from "../formats/cncProgram";
 import { buildLinkedMarkerJob } from "../job/buildLinkedMarkerJob";
@@ -26,6 +27,8 @@ export interface CncExport {
   notGenerated: string[];
   /** Programs whose coordinates are a mirror image of the face as the machine sees it. */
   mirroredFiles: string[];
+  /** The name of each machined part, by the id with which its files begin. */
+  partNames: Record<string, string>;
 }
 
 /** Why nothing can be exported; the sentence is shown as it is. Other failures are thrown. */
@@ -66,6 +69,9 @@ export function prepareCncExport(
     ...{ elementName: item.name, format, job, plan, files },
     exportedOperationCount: programs.flatMap(({ operations }) => operations).length,
     notGenerated: notGenerated(audit),
+    partNames: Object.fromEntries(
+      job.setups.map(({ partId }) => [partId, partById(audit.parts, partId)!.name]),
+    ),
     mirroredFiles: files.filter(({ program }) => isMirrored(program, item)).map(({ name }) => name),
   };
 }
@@ -119,9 +125,21 @@ function notGenerated({
   ];
 }
 
+/**
+ * A part's id is the name of its slot, which in corner and tall units is another part's: the right
+ * side's programs are called "pomicna-polica-…". The D3L's ids are its own, in English.
+ */
+function misnamedParts({ job, plan, partNames }: CncExport): string[] {
+  if (job.source !== "geometry-linked-3d-markers") return [];
+  return [...new Set(plan.programs.map(({ partId }) => partId))]
+    .filter((id) => !id.startsWith(safeFileName(partNames[id]).toLowerCase()))
+    .map((id) => `${id} je ${partNames[id]}`);
+}
+
 /** The question that the user answers before the archive is written. */
 export function confirmationText(prepared: CncExport): string {
   const { format, plan, files, exportedOperationCount, notGenerated, mirroredFiles } = prepared;
+  const misnamed = misnamedParts(prepared);
   const drillsEdges = plan.programs.some(
     ({ operations, lamelloEdgeSimulation }) => !lamelloEdgeSimulation && !operations[0].broad,
   );
@@ -132,6 +150,7 @@ export function confirmationText(prepared: CncExport): string {
     notGenerated.length > 0 && `Nije u nalogu: ${notGenerated.join("; ")}`,
     mirroredFiles.length > 0 &&
       `Zrcalni programi: ${mirroredFiles.join(", ")}. Prije obrade ih zrcali u upravljačkom softveru stroja.`,
+    misnamed.length > 0 && `Nazivi datoteka ne prate nazive dijelova: ${misnamed.join("; ")}.`,
     drillsEdges && format.edgeDrillingCaution,
     "Svaku datoteku prije proizvodnje obvezno provjeri u upravljačkom softveru stroja. Nastaviti?",
   ]

@@ -27,6 +27,7 @@ export interface FigurePieces {
 
 const cut = "#360909";
 const rim = "#ff2828";
+const tableRim = "#e22b26";
 const rimWidth = 0.85;
 const tableHoleRadii: Record<ConnectorKind, number> = {
   cam: 7.5,
@@ -50,9 +51,10 @@ export function figurePieces(look: MarkerFigure): FigurePieces {
       return facing(look.normal, [paint(new RingGeometry(2.1, 2.55, 32), "#c92525")]);
     case "tableHole": {
       const radius = tableHoleRadii[look.kind];
-      return facing(look.normal, [
-        paint(new RingGeometry(radius, radius + rimWidth, 24), "#e22b26"),
-      ]);
+      const ring = new RingGeometry(radius, radius + rimWidth, 24);
+      // The ring alone is thinner than a pixel when the whole table is in view.
+      const edges = paint(new EdgesGeometry(ring), tableRim);
+      return facing(look.normal, [paint(ring, tableRim)], [edges]);
     }
     case "groove":
       return groovePieces(look.groove);
@@ -75,13 +77,18 @@ function paint(geometry: BufferGeometry, color: string, opacity = 1): BufferGeom
 const polyline = (points: readonly Vector3[]) =>
   new BufferGeometry().setFromPoints(points.slice(1).flatMap((end, index) => [points[index], end]));
 
-/** Turns surfaces that were made facing +z. */
-function facing(normal: Point3, surfaces: BufferGeometry[]): FigurePieces {
+/** Turns pieces that were made facing +z. */
+function facing(
+  normal: Point3,
+  surfaces: BufferGeometry[],
+  lines: BufferGeometry[] = [],
+): FigurePieces {
   const turn = new Quaternion().setFromUnitVectors(
     new Vector3(0, 0, 1),
     new Vector3().copy(normal),
   );
-  return { surfaces: surfaces.map((surface) => surface.applyQuaternion(turn)), lines: [] };
+  for (const piece of [...surfaces, ...lines]) piece.applyQuaternion(turn);
+  return { surfaces, lines };
 }
 
 function holePieces(radius: number, depth: number): BufferGeometry[] {

@@ -1,0 +1,133 @@
+import { expect, test } from "vitest";
+import {
+  exportOf,
+  machinedModel,
+  paletteItem,
+  preparedExport,
+} from "../../../tests/machinedElement";
+import type { CncItem } from "../cncItem";
+import { confirmationText, prepareCncExport } from "./prepareCncExport";
+
+const nothingLinked = "Odabrani element nema geometrijski povezane CNC operacije za izvoz.";
+
+test.each([
+  ["wardrobeSlope", { wardrobeSlopeDrop: 300 }, "Strojni CNC izvoz kosog ormara nije potvrđen."],
+  ["drawerChest", { chestMount: "wall" }, "Strojni CNC izvoz viseće komode nije potvrđen."],
+  ["cabinet3", { corpusConstruction: "B" }, "Strojni CNC izvoz korpusa B nije potvrđen."],
+  ["dishwasher", {}, nothingLinked],
+])("%s %j is refused", (kind, changes, refusal) => {
+  expect(exportOf(paletteItem(kind, changes))).toEqual({ refusal });
+});
+
+test("only the D3L is exported without markers", () => {
+  const unmarked = (kind: string) => {
+    const item = paletteItem(kind);
+    return prepareCncExport(item as CncItem, { ...machinedModel(item), markers: [] }, [], "homag");
+  };
+  expect(unmarked("cabinet3")).toMatchObject({ exportedOperationCount: 58 });
+  expect(unmarked("cabinet2")).toEqual({ refusal: nothingLinked });
+});
+
+test("doors that cover a top unit put plates on its sides, which refuses the export", () => {
+  const lower = paletteItem("wardrobeLower", { doorsIncludeTop: true });
+  const model = machinedModel(lower, paletteItem("wardrobeTop", { y: 1880 }));
+  expect(prepareCncExport(lower as CncItem, model, [], "homag")).toEqual({
+    refusal: expect.stringMatching(/^CNC izvoz: \d+ oznaka nema jednoznačno vezanu plohu/),
+  });
+});
+
+test.each([
+  ["sinkCab", "biscuit_slot", "MISSING_TOOLPATH_GEOMETRY", 8], // two rails, each into both sides
+  ["lowerCorner90", "biscuit_slot", "MISSING_TOOLPATH_GEOMETRY", 12], // the right arm of bottom and top
+  ["lowerCorner90", "L_NOTCH", "UNSUPPORTED_TYPE", 4],
+  ["doorcab", "biscuit_slot", "", 0],
+])("%s skips %s as %s %i times", (kind, type, reason, count) => {
+  const skipped = preparedExport(paletteItem(kind)).plan.skipped.filter(
+    (entry) => entry.type === type,
+  );
+  expect(skipped.map((entry) => entry.reason)).toEqual(Array(count).fill(reason));
+});
+
+const withCams = { cncSettings: { left: "dowel_cam", right: "dowel_cam" } };
+const unflipped = [
+  "cabinet-bottom-Yplus",
+  "side-right-Xminus",
+  "tie-front-Yplus",
+  "tie-rear-Yplus",
+];
+
+test.each([
+  [{}, unflipped],
+  [{ flipX: true }, ["side-left-Xplus"]],
+  [{ flipX: true, flipZ: true }, unflipped],
+])("with %j the mirrored programs are %j", (flips, stems) => {
+  const { mirroredFiles } = preparedExport(paletteItem("cabinet3", { ...withCams, ...flips }));
+  expect(mirroredFiles).toEqual(stems.map((stem) => `${stem}.mpr`));
+});
+
+const bottomIssue = "Dimenzije ploča nisu kompatibilne s referentnim pravilom D60";
+
+test.each([
+  [{}, [], 24, 2],
+  [
+    { drawerLength: 450 },
+    ["Potrebna zasebna potvrda rasporeda vodilica za sustav i duljinu"],
+    0,
+    0,
+  ],
+  [{ height: 760 }, ["Raspored vodilica nije potvrđen za ove dimenzije stranica"], 0, 0],
+  [
+    { cncSettings: { runnerFixing: "mark" } },
+    ["Vodilice su postavljene na točkanje, rupe nisu u nalogu"],
+    0,
+    2,
+  ],
+  [
+    { cncSettings: { left: "glue" } },
+    ["left: nepoznata postavka glue; generiranje preskočeno"],
+    24,
+    2,
+  ],
+  [
+    { cncSettings: { hanger: "lama" } },
+    [
+      "Leđa nisu na referentnom mjestu, utor za leđa nije u nalogu",
+      `left: ${bottomIssue}`,
+      `right: ${bottomIssue}`,
+    ],
+    24,
+    0,
+  ],
+])("a D3L with %j says what its job lacks", (changes, findings, holeCount, grooveCount) => {
+  const { notGenerated, job } = preparedExport(paletteItem("cabinet3", changes));
+  const types = job.setups.flatMap(({ operations }) => operations.map(({ type }) => type));
+  const counts = ["runner_pilot_5", "rear_groove"].map(
+    (type) => types.filter((each) => each === type).length,
+  );
+  expect([notGenerated, counts]).toEqual([findings, [holeCount, grooveCount]]);
+});
+
+test("the confirmation names everything that the user must see to", () => {
+  const item = paletteItem("cabinet3", {
+    cncSettings: { left: "dowel_glue", right: "dowel_glue", runnerFixing: "mark" },
+  });
+  const paragraphs = (format: string) =>
+    confirmationText(preparedExport(item, format)).split("\n\n");
+  expect(paragraphs("biesse")).toEqual([
+    "Izvoz Biesse / CIX: 8 datoteka, 38 obrada.",
+    "Nije u nalogu: Vodilice su postavljene na točkanje, rupe nisu u nalogu",
+    "Zrcalni programi: side-right-Xminus.cix. Prije obrade ih zrcali u upravljačkom softveru stroja.",
+    "Bočna bušenja u CIX datotekama nisu potvrđena: provjeri stranu i položaj svake rupe.",
+    "Svaku datoteku prije proizvodnje obvezno provjeri u upravljačkom softveru stroja. Nastaviti?",
+  ]);
+  expect(paragraphs("mach3").slice(0, 2)).toEqual([
+    "Izvoz Mach3 (G-kod): 2 datoteka, 20 obrada.",
+    "18 obrada nije podržano u tom formatu (npr. Lamello/utor). NEĆE biti u datotekama. Ovo nije kompletan CNC nalog.",
+  ]);
+});
+
+test("files that bear another part's name are pointed out", () => {
+  const confirmation = (kind: string) => confirmationText(preparedExport(paletteItem(kind)));
+  expect(confirmation("lowerCorner90")).toContain("pomicna-polica-l-2-1 je Desna stranica");
+  expect(confirmation("sinkCab")).not.toContain("Nazivi datoteka");
+});
