@@ -40,6 +40,11 @@ const rows: readonly [name: string, measure: Measure][] = [
   ["All part lists (ms)", inPage("partLists")],
   ["Cutting layout, short search (ms)", inPage("layout")],
   ["Cost report (ms)", inPage("costReport")],
+  ["Switching the CNC view on (ms)", inPage("cncViewOn")],
+  ["Turning the camera, a picture (ms)", inPage("turnCamera")],
+  ["The same with CNC markers (ms)", inPage("cncTurnCamera")],
+  ["Rebuild with CNC markers (ms)", inPage("cncRebuild")],
+  ["CNC export of one element (ms)", inPage("cncExport")],
   ["Memory after 300 rebuilds (MB)", memoryAfterRebuilds],
 ];
 

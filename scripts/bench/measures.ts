@@ -11,6 +11,8 @@ import { commitProject } from "../../page/shell/view/projectStore";
 import { workspace } from "../../page/shell/view/workspaceState";
 import { refreshWorkspace } from "../../page/workspace/view/refreshWorkspace";
 import { selectItem } from "../../page/workspace/view/selection/selection";
+import { cncExport, cncViewOn, turnCamera, withCncView } from "./cncMeasures";
+import { cabinets, median } from "./timing";
 
 /**
  * Runs inside the program's page, on its own state: what one action of the user costs the window's
@@ -18,21 +20,6 @@ import { selectItem } from "../../page/workspace/view/selection/selection";
  */
 
 workspace.renderer.render = () => {}; // the graphics card's business, and there may be none
-
-const cabinets = () => workspace.currentProject.items.filter(({ type }) => type === "cabinet");
-
-/** Milliseconds: the middle of several runs; the first ones only warm up. */
-async function median(runs: number, run: (index: number) => unknown): Promise<number> {
-  const spent: number[] = [];
-  for (let index = 0; index < runs; index += 1) {
-    const start = performance.now();
-    await run(index);
-    spent.push(performance.now() - start);
-    await new Promise((next) => setTimeout(next)); // what was put off belongs to no run
-  }
-  const warm = spent.slice(Math.floor(runs / 3)).sort((a, b) => a - b);
-  return warm[Math.floor(warm.length / 2)];
-}
 
 /** By so little that plinths and worktops still find the joints between the units. */
 function changeWidth(index: number) {
@@ -115,5 +102,10 @@ function rebuildOften(times: number): void {
 /** What `bench.ts` calls from outside. */
 export const measures = {
   ...{ commit, selection, rebuild, drag, partLists, layout, costReport, rebuildOften },
+  cncViewOn,
+  turnCamera,
+  cncTurnCamera: withCncView(turnCamera),
+  cncRebuild: withCncView(rebuild),
+  cncExport: withCncView(cncExport),
 };
 Object.assign(globalThis, { measures });
