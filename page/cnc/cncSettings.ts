@@ -46,3 +46,8 @@ export function normaliseCncSettings(
     hanger: item.chestMount === "wall" ? "camar807" : stored.hanger || "none",
   };
 }
+
+/** The joint of a blind corner's filler: the one chosen for machining, else the one in the element's form. */
+export const blindFillerMode = ({ cncSettings, cornerFillerCarcassJoin }: CncItem): JointMode =>
+  cncSettings?.blindFillerJoin ??
+  (cornerFillerCarcassJoin === "dowel_minifix" ? "dowel_cam" : "standard");

@@ -110,14 +110,16 @@ function review(link: LinkedMarker, part: SizedPart, operationIndex: number): Re
     "approach-direction-unverified": true,
   };
   return {
-    ...{ operationIndex, manufacturingId: part.manufacturingId, partId, type, face },
-    ...{
-      planeDimensionsMm,
-      facePointMm,
-      distanceFromGeometricFaceMm: distance,
-      diameterMm,
-      depthMm,
-    },
+    operationIndex,
+    manufacturingId: part.manufacturingId,
+    partId,
+    type,
+    face,
+    planeDimensionsMm,
+    facePointMm,
+    distanceFromGeometricFaceMm: distance,
+    diameterMm,
+    depthMm,
     flags: Object.entries(checks).flatMap(([flag, applies]) => (applies ? [flag] : [])),
     status: "diagnostic-only",
   };

@@ -83,8 +83,15 @@ function evidenceRecord(
     )
     .map(({ partId, face, distanceMm }) => ({ partId, face, distanceMm }));
   return {
-    ...{ index, partId: part.id, manufacturingId: part.manufacturingId ?? null, face, type },
-    ...{ positionInElementMm, diameterMm, depthMm, counterpartCandidates },
+    index,
+    partId: part.id,
+    manufacturingId: part.manufacturingId ?? null,
+    face,
+    type,
+    positionInElementMm,
+    diameterMm,
+    depthMm,
+    counterpartCandidates,
     joinStatus: "OBSERVED_PREVIEW_NOT_VERIFIED",
   };
 }

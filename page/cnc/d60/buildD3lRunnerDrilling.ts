@@ -68,8 +68,13 @@ export function buildD3lRunnerDrilling(
   const hasGroove = backLiesInGroove(partById(parts, "back"), sides[0].part);
   const operations = sides.flatMap(({ part, face }) => {
     const at = (uv: Uv, bore: typeof runnerHole | typeof groove, path = {}) => ({
-      ...{ partId: part.id, manufacturingId: part.manufacturingId ?? null, face, ...bore },
-      ...{ uvFromMinEdgeMm: uv, localPointMm: localPoint(sideSizes, face, uv), ...path },
+      partId: part.id,
+      manufacturingId: part.manufacturingId ?? null,
+      face,
+      ...bore,
+      uvFromMinEdgeMm: uv,
+      localPointMm: localPoint(sideSizes, face, uv),
+      ...path,
       status: diagnosticOnly,
     });
     return [

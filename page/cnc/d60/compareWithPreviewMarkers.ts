@@ -61,7 +61,11 @@ export function compareWithPreviewMarkers(
     const status = nearest ? statusOf(operation, nearest, delta(nearest)) : "NO_PREVIEW_CANDIDATE";
     if (nearest && status === match) unmatched.delete(nearest);
     matches.push({
-      ...{ partId, face, type, generatedUvMm: uv, status },
+      partId,
+      face,
+      type,
+      generatedUvMm: uv,
+      status,
       deltaUvMm: nearest ? delta(nearest) : null,
       planeOffsetMm: nearest
         ? roundTo(Math.abs(planeOffset(sizes, face, nearest.localPointMm)), 4)

@@ -1,3 +1,4 @@
+import { writeCncProgram } from "../formats";
 import { buildLamelloInspection } from "./buildLamelloInspection";
 import { buildSkippedOperationPreviews } from "./buildSkippedOperationPreviews";
 import { buildStoredZip } from "./buildStoredZip";
@@ -21,7 +22,7 @@ export function buildCncArchive(prepared: CncExport): {
     throw new Error("nepotpun neutralni nalog.");
   }
   const bytes = buildStoredZip([
-    ...files.map(({ name, program }) => ({ name, content: format.write(program) })),
+    ...files.map(({ name, program }) => ({ name, content: writeCncProgram(format.id, program) })),
     ...buildSkippedOperationPreviews(job, plan.skipped),
     jsonEntry("LAMELLO-20-KONTROLA.json", buildLamelloInspection(job)),
     jsonEntry(neutralFile, {

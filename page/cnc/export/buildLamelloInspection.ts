@@ -57,7 +57,13 @@ function inspect(
   if (depthMm !== lamelloSlot.plungeDepthMm) throw new Error("Neočekivana dubina Lamello utora");
   const { cutterDiameterMm, cutterWidthMm } = slot.slotSpecification ?? lamelloSlot;
   return {
-    ...{ partId, face, partDimensionsMm, centerUvMm, depthMm, cutterDiameterMm, cutterWidthMm },
+    partId,
+    face,
+    partDimensionsMm,
+    centerUvMm,
+    depthMm,
+    cutterDiameterMm,
+    cutterWidthMm,
     theoreticalPlungeChordMm: roundTo(2 * Math.sqrt(depthMm * (cutterDiameterMm - depthMm)), 3),
     pathStatus: "NOT_CONFIRMED",
     required: "Pristup diska, orijentacija osi, kompenzacija radijusa i woodWOP postavke alata",

@@ -66,7 +66,11 @@ export function prepareCncExport(
     program,
   }));
   return {
-    ...{ elementName: item.name, format, job, plan, files },
+    elementName: item.name,
+    format,
+    job,
+    plan,
+    files,
     exportedOperationCount: programs.flatMap(({ operations }) => operations).length,
     notGenerated: notGenerated(audit),
     partNames: Object.fromEntries(

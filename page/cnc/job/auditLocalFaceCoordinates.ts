@@ -65,7 +65,13 @@ function judge(parts: readonly SizedPart[], operation: ReferenceOperation): Verd
   else if (uvMismatchMm > tolerance) status = "UV_LOCAL_MISMATCH";
   else if (Math.abs(normalOffsetMm) > tolerance) status = "OFF_FACE_PLANE";
   return {
-    ...{ status, uvFromMinEdgeMm, faceDimensionsMm, calculatedUvMm, uvMismatchMm, normalOffsetMm },
-    ...{ approachDirection: "UNVERIFIED", machineDatum: "UNVERIFIED" },
+    status,
+    uvFromMinEdgeMm,
+    faceDimensionsMm,
+    calculatedUvMm,
+    uvMismatchMm,
+    normalOffsetMm,
+    approachDirection: "UNVERIFIED",
+    machineDatum: "UNVERIFIED",
   };
 }

@@ -126,7 +126,11 @@ function place(
     return { status: "PANEL_OUTSIDE_WORK_AREA", ...points, workAreaMm, panelCornersMm };
   }
   return {
-    ...{ status: transformed, faceDimensionsMm, ...points, panelCornersMm, workAreaMm },
+    status: transformed,
+    faceDimensionsMm,
+    ...points,
+    panelCornersMm,
+    workAreaMm,
     rotationDegrees: 90 * quarterTurns,
     mirrorU,
     approachDirection: toolApproachLocal

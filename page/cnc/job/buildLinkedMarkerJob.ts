@@ -43,7 +43,11 @@ export function buildLinkedMarkerJob(
       return unresolved.push({ index, type, reason: "OFF_FACE_PLANE" });
     }
     return entryOf(setups, faceKey(link), () => emptySetup(partId, face, sizes)).operations.push({
-      ...{ sourceIndex: index, type, uvFromMinEdgeMm, diameterMm, depthMm },
+      sourceIndex: index,
+      type,
+      uvFromMinEdgeMm,
+      diameterMm,
+      depthMm,
       source: "linked-3d-preview",
       machineVerified: false,
       ...(slotDirection && { slotDirection }),

@@ -40,7 +40,13 @@ export function addGrooveMarker(
     position: center,
     look: { figure: "groove", groove },
     operation: {
-      ...{ type, width, depth, length, partName: part.name, previewOnly: true, ...unverified },
+      type,
+      width,
+      depth,
+      length,
+      partName: part.name,
+      previewOnly: true,
+      ...unverified,
       reference: grooveReference(run, type),
     },
   });
@@ -170,8 +176,13 @@ function addLedGrooves(run: PreviewRun): void {
     const normalSign = face.endsWith("+") ? 1 : -1;
     const offFace = normalSign * (part.own.size[normalAxis] / 2 + markerOffset);
     addGrooveMarker(run, part, {
-      ...{ type: "led_groove", width: ledProfile.profileWidth, depth: ledProfile.profileDepth },
-      ...{ axis, normalAxis, normalSign, length: strip.size[axis] },
+      type: "led_groove",
+      width: ledProfile.profileWidth,
+      depth: ledProfile.profileDepth,
+      axis,
+      normalAxis,
+      normalSign,
+      length: strip.size[axis],
       center: fromOwnFrame(part, { ...strip.centre, [normalAxis]: offFace }),
     });
   }

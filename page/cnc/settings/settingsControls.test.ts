@@ -36,3 +36,8 @@ test.each([
   const item = cabinet(model, { cncSettings });
   expect(chosenSettings(item, settingsControls(item))).toMatchObject(stored);
 });
+
+test("saving keeps the filler joint that the element's form has chosen", () => {
+  const item = cabinet("LOWER_CORNER", { cornerFillerCarcassJoin: "dowel_minifix" });
+  expect(chosenSettings(item, settingsControls(item)).blindFillerJoin).toBe("dowel_cam");
+});

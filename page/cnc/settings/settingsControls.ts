@@ -1,5 +1,5 @@
 import { type CncItem, isDiagonal, isTall, isUpper } from "../cncItem";
-import { type CncSettings, cncJointOptions } from "../cncSettings";
+import { blindFillerMode, type CncSettings, cncJointOptions } from "../cncSettings";
 
 /** One choice of the CNC settings dialog. */
 export interface SettingsControl {
@@ -63,7 +63,9 @@ export function settingsControls(item: CncItem): SettingsControl[] {
     joint("right", "Desna stranica"),
     isBlindCorner && joint("blindSideJoin", "Slijepa stranica – bočna stranica"),
     isBlindCorner && joint("blindFloorJoin", "Slijepa stranica – pod/strop"),
-    isBlindCorner && !isUpper(item) && joint("blindFillerJoin", "Slijepa stranica – L-blenda"),
+    isBlindCorner &&
+      !isUpper(item) &&
+      joint("blindFillerJoin", "Slijepa stranica – L-blenda", blindFillerMode(item)),
     isDiagonal(item) &&
       joint("solidBackFloorJoin", "Puna leđa – spoj s podom/stropom", stored.blindFloorJoin),
     isDiagonal(item) &&

@@ -56,7 +56,9 @@ function partBox(mesh: Mesh, model: Object3D, toElement: Matrix4): PartBox {
     },
     armEnds: armEnds(mesh, toElement, box),
     movesWith: movementOf(mesh, model),
-    ...{ cncStructuralRole, cncCorner90Door, cncDiagonalDoor },
+    cncStructuralRole,
+    cncCorner90Door,
+    cncDiagonalDoor,
   };
 }
 

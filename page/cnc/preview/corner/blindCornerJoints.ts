@@ -1,5 +1,5 @@
 import type { Point3 } from "../../../elements/geometry";
-import type { JointMode } from "../../cncSettings";
+import { blindFillerMode, isJointMode, type JointMode } from "../../cncSettings";
 import { type ConnectorKind, connectorSpacing } from "../../joints/connectorSpacing";
 import { camInset } from "../../joints/sideJointProfile";
 import { isBetween, leastBy, raster, spreadEvenly } from "../../measures";
@@ -59,9 +59,7 @@ export function addBlindCornerJoints(run: PreviewRun): void {
   if (!front) return;
   const fillerFront = boxes.find(({ id }) => id === "corner-filler-front");
   const fillerCorpus = boxes.find(({ id }) => id === "corner-filler-corpus");
-  const fillerMode =
-    settings.blindFillerJoin ??
-    (item.cornerFillerCarcassJoin === "dowel_minifix" ? "dowel_cam" : "standard");
+  const fillerMode = blindFillerMode(item);
   const sides = boxes.filter(
     (box) =>
       ![front, fillerFront, fillerCorpus].includes(box) &&
@@ -173,8 +171,8 @@ function addFloorJoint(run: PreviewRun, front: PartBox, floor: PartBox): void {
 
   const door = run.boxes.find(isBlindCornerDoor);
   const edge = door && middle(door, "x") > middle(front, "x") ? 1 : -1;
-  const kinds =
-    floorSequences[run.settings.blindFloorJoin ?? "standard"] ?? floorSequences.standard;
+  const mode = run.settings.blindFloorJoin;
+  const kinds = floorSequences[isJointMode(mode) ? mode : "standard"];
   const xs = raster(faceAt(front, "x", edge) - edge * 70, -edge * 32, kinds.length);
   if (!xs.every((x) => isBetween(x, from + 10, to - 10))) return;
   xs.forEach((x, index) => {
