@@ -1,5 +1,5 @@
 import type { Side } from "../../shell/project/projectRecord";
-import type { CncItem } from "../cncItem";
+import { type CncItem, isRoomCorner } from "../cncItem";
 import { byKind, type ConnectorKind, connectorSpacing } from "../joints/connectorSpacing";
 import { findCarcass } from "../joints/joiningPanels";
 import {
@@ -17,6 +17,8 @@ export interface SummaryPanel {
   thickness: number;
   frontZ: number;
   y: number;
+  /** In a room corner only the end of each arm meets its side. */
+  armLengths?: Record<Side, number>;
 }
 
 export interface JoiningPanelsSummary {
@@ -43,9 +45,13 @@ export function joiningPanelsSummary(
     thickness: roundTo(panel.size.y, 1),
     frontZ: panel.min.z,
     y: roundTo(middle(panel, "y"), 1),
+    armLengths: isRoomCorner(item) ? armLengths(panel) : undefined,
   });
   return { panels: panels.map(describe), message: "" };
 }
+
+const armLengths = ({ armEnds, min, max }: PartBox) =>
+  armEnds && { left: roundTo(armEnds.z - min.z, 1), right: roundTo(max.x - armEnds.x, 1) };
 
 const ranges = (boxes: readonly PartBox[]) =>
   boxes
@@ -78,7 +84,8 @@ export interface JointDescription {
 }
 
 export function describeJoint(panel: SummaryPanel, side: Side, mode?: string): JointDescription {
-  const { name, thickness, length, y } = panel;
+  const { name, thickness, y } = panel;
+  const length = panel.armLengths?.[side] ?? panel.length;
   const profile = sideJointProfile(length, mode, side);
   return {
     title: `${name} · spojni rub ${thickness} × ${length} mm · visina osi ${y} mm`,
