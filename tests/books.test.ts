@@ -52,7 +52,7 @@ test("incoming invoices are imported and go to the accountant with the period's 
     "#pdfNumber": "5",
     "#pdfIssueDate": "2025-03-09",
     "#pdfPartner": "Okov",
-    "#pdfTotal": "1250,5",
+    "#pdfTotal": "1.250,5",
   });
   await press("#pdfDataDialog .primary");
   await expect.poll(() => textOf("#pdfDataDialog .books-status")).toContain("Provjeri broj");
@@ -79,9 +79,9 @@ test("a lump-sum trade's receipts are kept and printed as KPR and PO-SD", async 
   }
   const cell = (row: number, name: string) => `#receiptTable tr:nth-child(${row}) [name=${name}]`;
   await openYear();
-  await fill({ [cell(2, "date")]: "2025-04-01", [cell(2, "amountCents")]: "400" });
+  await fill({ [cell(1, "date")]: "2025-04-01", [cell(1, "amountCents")]: "400" });
   await press("#addReceipt");
-  await fill({ [cell(4, "date")]: "2025-02-01", [cell(4, "amountCents")]: "10000,55" });
+  await fill({ [cell(1, "date")]: "2025-02-01", [cell(1, "amountCents")]: "10.000,55" });
   await press("#saveAnnualForms");
   await expect.poll(status).toContain("Ispravi označeno polje");
   await fill({

@@ -1,7 +1,6 @@
 import { existsSync, readdirSync } from "node:fs";
 import { readFile } from "node:fs/promises";
 import { join, resolve, sep } from "node:path";
-import { Zip, ZipDeflate } from "fflate";
 import { isCalendarDay } from "../../page/sales/invoiceRules/isCalendarDay";
 import {
   isFiscalisedFor,
@@ -19,6 +18,7 @@ import { backupMark } from "../files";
 import { archiveTarget } from "../fiscal/ledger/invoiceFile";
 import { sha256 } from "../fiscal/sha256";
 import { readRecord } from "../readRequest";
+import { createZip } from "./createZip";
 import { readImported, sourceFile } from "./importedInvoices";
 import { type ExportRow, overviewTable } from "./overviewTable";
 
@@ -144,26 +144,16 @@ function ownRow(root: string, oib: string, invoice: DatedInvoice): ExportRow {
 const isInside = (folder: string, path: string) => resolve(path).startsWith(resolve(folder) + sep);
 
 async function pack(rows: readonly ExportRow[], profile: ExportProfile): Promise<Uint8Array> {
-  const chunks: Uint8Array[] = [];
-  const zip = new Zip((error, chunk) => {
-    if (error) throw error;
-    chunks.push(chunk);
-  });
-  function add(name: string, bytes: Uint8Array) {
-    const entry = new ZipDeflate(name);
-    zip.add(entry);
-    entry.push(bytes, true);
-  }
+  const zip = createZip();
   for (const { number, files } of rows) {
     for (const { entry, path } of files) {
       const bytes = await readFile(path).catch((cause) => {
         throw new Error(`Datoteku računa ${number} nije moguće pročitati.`, { cause });
       });
-      add(entry, bytes);
+      zip.add(entry, bytes);
     }
   }
-  add("Pregled-racuna.csv", Buffer.from(overviewTable(rows)));
-  add("Procitaj.txt", Buffer.from(`${profileLines[profile]}\n${advice}\n`));
-  zip.end();
-  return Buffer.concat(chunks);
+  zip.add("Pregled-racuna.csv", Buffer.from(overviewTable(rows)));
+  zip.add("Procitaj.txt", Buffer.from(`${profileLines[profile]}\n${advice}\n`));
+  return zip.finish();
 }

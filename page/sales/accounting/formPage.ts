@@ -14,7 +14,7 @@ export interface AnnualData {
 }
 
 const style = `
-  body { margin: 0; font: 9pt/1.25 Arial, "Liberation Sans", sans-serif; }
+  body { margin: 0 0.3mm; font: 9pt/1.25 Arial, "Liberation Sans", sans-serif; }
   h1 { margin: 3mm 0 1mm; font-size: 12pt; text-align: center; }
   p { margin: 0; }
   table { width: 100%; margin-top: 2.5mm; border-collapse: collapse; table-layout: fixed; }
@@ -26,6 +26,8 @@ const style = `
   .mark { font-weight: bold; text-align: right; }
   .unit { font-size: 8pt; text-align: right; }
   .amount { text-align: right; }
+  .fine { font-size: 7.5pt; }
+  p.fine { margin-top: 1.5mm; }
   .centred { text-align: center; }
   .sum > * { font-size: 9pt; font-weight: bold; }
   .sum { break-before: avoid; }
@@ -64,6 +66,9 @@ export const columnHeading = (text: string): string => `<th>${escapeHtml(text)}<
 export const rowHeading = (text: string): string => `<th scope="row">${escapeHtml(text)}</th>`;
 
 export const textCell = (text: string): string => `<td>${escapeHtml(text)}</td>`;
+
+export const finePrint = (tag: "td" | "p", text: string): string =>
+  `<${tag} class="fine">${escapeHtml(text)}</${tag}>`;
 
 /** An empty cell keeps the height of a line, for writing by hand. */
 export const centredCell = (text: string): string =>

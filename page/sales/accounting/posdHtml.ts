@@ -5,6 +5,7 @@ import {
   amountCell,
   centredCell,
   columnHeading,
+  finePrint,
   formPage,
   row,
   rowHeading,
@@ -59,6 +60,7 @@ export function posdHtml(form: AnnualData): string {
       row(rowHeading("IZNOS (IV. + V.)"), amountCell(tax.amounts?.incomeCents)),
     ),
     taxSection(tax, taxYear.taxPaidCents),
+    finePrint("p", `${tax.remark ?? ""} Iznos u retku VII.6 nije izračunat.`),
     `<div class="signature"><p>DATUM</p><p>POTPIS POREZNOG OBVEZNIKA</p></div>`,
   ];
   return formPage(

@@ -30,7 +30,7 @@ function missingReceipts(oib: string, invoice: InvoiceRecord, entered: Receipt[]
     oib,
     invoiceId: id,
     document: number,
-    description: dotted([`Račun od ${formatDay(issueDate)}`, invoice.customerName]),
+    description: dotted([invoice.customerName, `račun od ${formatDay(issueDate)}`]),
     // Cards count as cash, as they do in fiscalisation. The user can change it in each row.
     isCash: (invoice.paymentMethod ?? invoice.fiscalization?.payment ?? "T") !== "T",
   };

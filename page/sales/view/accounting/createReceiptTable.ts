@@ -12,7 +12,7 @@ interface ReceiptActions {
 
 export interface ReceiptTable {
   element: HTMLElement;
-  /** Starts anew: the year's receipts in order, then those that wait for their payment. */
+  /** Replaces all rows. */
   show(receipts: readonly Receipt[], year: number): void;
   /** After an edit. Rows keep their places, also one that now belongs to another year. */
   update(receipts: readonly Receipt[], year: number): void;
@@ -25,6 +25,12 @@ interface Row {
   /** What its fields show. */
   receipt: Receipt;
 }
+
+/** Rows that wait for a payment come first: one that is overlooked would be missing from the forms. */
+const listed = (receipts: readonly Receipt[], year: number) => [
+  ...receipts.filter(({ date }) => date === ""),
+  ...receiptsOfYear(receipts, year),
+];
 
 export function createReceiptTable({ onChange, onRemove }: ReceiptActions): ReceiptTable {
   const rows = new Map<string, Row>();
@@ -58,10 +64,19 @@ export function createReceiptTable({ onChange, onRemove }: ReceiptActions): Rece
     return row;
   }
 
+  /** The rest of an invoice appears under the row that was paid in part, any other row on top. */
+  function insertRow(receipt: Receipt) {
+    const { invoiceId } = receipt;
+    const sibling = [...rows.values()].findLast((row) => row.receipt.invoiceId === invoiceId);
+    const { element } = createRow(receipt);
+    if (invoiceId && sibling) sibling.element.after(element);
+    else body.prepend(element);
+  }
+
   function update(receipts: readonly Receipt[], year: number) {
     const paid = receiptsOfYear(receipts, year);
-    for (const receipt of [...paid, ...receipts.filter(({ date }) => date === "")]) {
-      if (!rows.has(receipt.id)) body.append(createRow(receipt).element);
+    for (const receipt of listed(receipts, year)) {
+      if (!rows.has(receipt.id)) insertRow(receipt);
     }
     const current = new Map(receipts.map((receipt) => [receipt.id, receipt]));
     const numbers = new Map(paid.map(({ id }, place) => [id, `${place + 1}.`]));
@@ -88,7 +103,7 @@ export function createReceiptTable({ onChange, onRemove }: ReceiptActions): Rece
     element: el("table", { id: "receiptTable" }, tableHead(headings), body, foot),
     show(receipts, year) {
       rows.clear();
-      body.replaceChildren();
+      body.replaceChildren(...listed(receipts, year).map((receipt) => createRow(receipt).element));
       update(receipts, year);
     },
     update,

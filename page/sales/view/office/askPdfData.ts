@@ -1,6 +1,7 @@
 import { errorText } from "../../../shell/errorText";
 import { el } from "../../../shell/view/dom";
 import { openSmallDialog } from "../../../shell/view/smallDialog";
+import { withoutGrouping } from "../../documentTexts";
 import { type Direction, type ManualInvoice, typeLabel } from "../../office/officeRecords";
 import { fieldRow } from "../createBooksFrame";
 import { dateInput, digitsInput, input, labelled, select } from "../formControls";
@@ -40,7 +41,10 @@ export function askPdfData<Saved>(
       event.preventDefault();
       submit.disabled = true;
       try {
-        const typed = Object.entries(fields).map(([name, { value }]) => [name, value]);
+        const typed = Object.entries(fields).map(([name, { value, inputMode }]) => [
+          name,
+          inputMode === "decimal" ? withoutGrouping(value) : value,
+        ]);
         saved = await save(Object.fromEntries(typed));
         modal.close();
       } catch (error) {
