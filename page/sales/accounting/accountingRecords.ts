@@ -4,7 +4,7 @@ import { type FieldChecks, is } from "../../shell/valueChecks";
 
 /** The entries of a lump-sum trade's books. Dates are YYYY-MM-DD. */
 
-/** The forms have had their present headings since this year. */
+/** The program knows neither the forms nor the tax brackets of earlier years. */
 export const firstFormYear = 2025;
 
 export interface Receipt {
