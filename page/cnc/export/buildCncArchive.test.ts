@@ -1,8 +1,8 @@
 import { strFromU8, unzipSync } from "fflate";
 import { expect, test } from "vitest";
 import { machinedModel, paletteItem, preparedExport } from "../../../tests/machinedElement";
-import { cutKinds } from "../../../tests/randomSettings";
 import { programReaders, type ReadCut } from "../../../tests/readCncProgram";
+import { elementFamilies } from "../../elements/families";
 import { toXyz } from "../audit/linkMarker";
 import type { CncItem } from "../cncItem";
 import { faceSize } from "../faces";
@@ -48,10 +48,10 @@ test("an archive holds programs, drawings of what they lack, and three reports",
   });
 });
 
-const kindsWithCarcass = cutKinds.filter((kind) => {
-  const item = paletteItem(kind);
-  return item.type === "cabinet" && !/dishwasher/i.test(kind);
-});
+const kindsWithCarcass = elementFamilies
+  .filter(({ type }) => type === "cabinet")
+  .flatMap(({ kinds = {} }) => Object.keys(kinds))
+  .filter((kind) => !/dishwasher/i.test(kind));
 const mixedJoints = [
   { left: "standard", right: "dowel_cam" },
   { left: "dowel_glue", right: "standard" },
