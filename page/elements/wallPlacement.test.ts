@@ -91,3 +91,11 @@ test("a new cabinet stands behind the last one, else in the first gap that is wi
     "Na odabranom zidu nema dovoljno mjesta za novi element.",
   );
 });
+
+test("a corner unit takes the free corner, although others stand along the wall", () => {
+  const orientation = orientOnWall({ type: "cabinet", model: "LOWER_CORNER" }, long, room);
+  const obstacles = [{ points: corners(600, 560, 0, { x: 2500, z: -350 }) }];
+  const points = corners(900, 560, 0);
+  const { x } = placeAlongWall({ item: { x: 0, z: 0 }, orientation, points, obstacles });
+  expect(x).toBeCloseTo(50 + 100 + 450, 6);
+});

@@ -25,6 +25,8 @@ export interface WallPlacement {
   gap: number;
   /** Kept free between the junction with another wall and the element. */
   cornerOffset: number;
+  /** True for a corner unit on a wall that begins in a corner. */
+  belongsInCorner: boolean;
 }
 
 export const planDot = (a: PlanPoint, b: PlanPoint): number => a.x * b.x + a.z * b.z;
@@ -118,6 +120,7 @@ export function orientOnWall(
     // Room corners stand as far from the second wall as from the first, or one arm's doors would lie
     // behind their neighbours'.
     cornerOffset: isBlindCorner ? 100 : roomCornerModels.has(model) ? 20 : 0,
+    belongsInCorner: adjacent !== null && (isRoomCorner || isBlindCorner),
   };
 }
 
@@ -170,12 +173,12 @@ const tolerance = 0.1;
 
 /**
  * The place of a new element behind the last one that stands along the wall, or else in the first
- * free stretch that is long enough. `points` are the corners
- * of its closed body in the room, each obstacle's `points` those of another cabinet.
+ * free stretch that is long enough. A corner unit takes its corner while that is free. `points` are
+ * the corners of its closed body in the room, each obstacle's `points` those of another cabinet.
  */
 export function placeAlongWall({
   item,
-  orientation: { frame, gap, cornerOffset },
+  orientation: { frame, gap, cornerOffset, belongsInCorner },
   points,
   obstacles = [],
 }: {
@@ -207,7 +210,8 @@ export function placeAlongWall({
     !taken.some((range) => overlaps(range, { min: from, max: from + width }));
   const first = start + cornerOffset;
   const places = [first, ...taken.map(({ max }) => Math.max(first, max))].sort((a, b) => a - b);
-  const position = [places.at(-1)!, ...places].find(isFree);
+  const preferred = belongsInCorner ? [first, places.at(-1)!] : [places.at(-1)!];
+  const position = [...preferred, ...places].find(isFree);
   if (position === undefined) {
     throw new Error("Na odabranom zidu nema dovoljno mjesta za novi element.");
   }
