@@ -1,14 +1,12 @@
 import { expect, test } from "vitest";
 import { openKitchen } from "./openKitchen";
+import { userActions } from "./userActions";
 
 test("a bed is added through its dialog, and a top follows its chest", async () => {
   const room = await openKitchen([]);
   const { page, storedItems, textOf } = room;
   const last = expect.poll(async () => (await storedItems()).at(-1));
-  const type = async (field: string, text: string) => {
-    await page.click(field, { count: 3 });
-    await page.keyboard.type(text);
-  };
+  const { retype } = userActions(page);
   const refusal = expect.poll(() => textOf(".refusal:not([hidden])"));
 
   try {
@@ -20,10 +18,10 @@ test("a bed is added through its dialog, and a top follows its chest", async () 
     await page.keyboard.press("Enter");
     await refusal.toBe("Upiši cijeli broj od 1 do 10000.");
     await page.keyboard.type("36");
-    await type('[name="bedSideHeight"]', "650");
+    await retype('[name="bedSideHeight"]', "650");
     await page.keyboard.press("Enter");
     await refusal.toMatch("Provjeri visine ploča.");
-    await type('[name="bedSideHeight"]', "250");
+    await retype('[name="bedSideHeight"]', "250");
     await page.keyboard.press("Enter");
     await last.toMatchObject({ type: "bedFrame", footboardHeight: 450, width: 975, depth: 2072 });
     expect(await page.$(".bed-dialog")).toBeNull();

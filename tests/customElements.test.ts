@@ -4,14 +4,14 @@ import { expect, test } from "vitest";
 import { openKitchen } from "./openKitchen";
 import { dropIntoRoom } from "./roomOnScreen";
 import { sampleElement } from "./sampleElement";
+import { userActions } from "./userActions";
 
 test("an element file is imported, kept in the palette, resized, edited in Fx and optimised", async () => {
   const kitchen = await openKitchen([]);
   const { page, textOf, storedItems } = kitchen;
   const hint = () => expect.poll(() => textOf("#viewerHint"));
   const lastItem = () => expect.poll(async () => (await storedItems()).at(-1));
-  const press = (selector: string) =>
-    page.$eval(selector, (button) => (button as HTMLElement).click());
+  const { press } = userActions(page);
   const importFile = async (content: object) => {
     const path = join(kitchen.folders.documents, "element.vtmodel");
     writeFileSync(path, JSON.stringify(content));

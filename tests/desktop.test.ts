@@ -6,13 +6,13 @@ import { join } from "node:path";
 import { expect, test } from "vitest";
 import { openProgram } from "./openProgram";
 import { smallWindow } from "./roomOnScreen";
+import { userActions } from "./userActions";
 
 /** A new project with one cabinet. */
 async function openRoom() {
   const program = await openProgram();
   const { page } = program;
-  const press = (selector: string) =>
-    page.$eval(selector, (button) => (button as HTMLElement).click());
+  const { press } = userActions(page);
   await page.setViewport(smallWindow);
   await page.waitForSelector("body:not([aria-busy])");
   await press("#newProject");

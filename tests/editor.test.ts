@@ -3,6 +3,7 @@ import type { CabinetItem } from "../page/shell/project/projectRecord";
 import { openKitchen } from "./openKitchen";
 import { dropIntoRoom } from "./roomOnScreen";
 import { unitAt } from "./sampleKitchen";
+import { userActions } from "./userActions";
 
 test("units are added, changed, copied and deleted with mouse and keyboard", async () => {
   const kitchen = await openKitchen([unitAt("A", 600), unitAt("B", 1600)]);
@@ -14,11 +15,7 @@ test("units are added, changed, copied and deleted with mouse and keyboard", asy
   const clickRoom = (x: number, y: number, z: number) => mouse.click(...at(x, y, z));
   const field = async (id: string) => (await stored(id)) as CabinetItem;
   const shown = (id: string) => page.$eval(`#${id}`, (input) => (input as HTMLInputElement).value);
-  const press = async (modifier: "Control", key: "d" | "z") => {
-    await keyboard.down(modifier);
-    await keyboard.press(key);
-    await keyboard.up(modifier);
-  };
+  const { retype, pressWithControl } = userActions(page);
 
   try {
     // the form opens on the width; Enter applies it and stays
@@ -35,14 +32,12 @@ test("units are added, changed, copied and deleted with mouse and keyboard", asy
     await expect.poll(async () => (await field("A")).width).toBe(600);
 
     // a refused width changes nothing, keeps its text and doesn't hold the user back
-    await page.click("#eWidth", { count: 3 });
-    await keyboard.type("0");
+    await retype("#eWidth", "0");
     await page.click("#eHeight", { count: 3 });
     await expect.poll(hint).toBe("Upiši ispravnu mjeru u milimetrima.");
     expect(await textOf(".refusal:not([hidden])")).toBe("Upiši ispravnu mjeru u milimetrima.");
     expect([await focused(), await shown("eWidth")]).toEqual(["eHeight", "0"]);
-    await page.click("#eWidth", { count: 3 });
-    await keyboard.type("500");
+    await retype("#eWidth", "500");
     await keyboard.press("Tab");
     await expect.poll(async () => (await field("A")).width).toBe(500);
     expect(await focused()).toBe("eHeight");
@@ -55,28 +50,26 @@ test("units are added, changed, copied and deleted with mouse and keyboard", asy
     expect(await textOf("#elementEditTitle")).toBe("Uređivanje elementa B");
 
     // the model follows the typing, until the number is more than shelves can be
-    await page.click("#eShelfCount", { count: 3 });
-    await keyboard.type("3");
+    await retype("#eShelfCount", "3");
     await expect.poll(async () => (await field("B")).shelfCount).toBe(3);
     await keyboard.type("00");
     await keyboard.press("Tab");
     await expect.poll(hint).toBe("Upiši cijeli broj od 0 do 20.");
     expect((await field("B")).shelfCount).toBe(1);
-    await page.click("#eShelfCount", { count: 3 });
-    await keyboard.type("12");
+    await retype("#eShelfCount", "12");
     await page.click("#saveElementChanges");
     await expect.poll(async () => (await field("B")).shelfCount).toBe(12);
     expect(await page.$eval("#elementEditOverlay", (card) => card.checkVisibility())).toBe(false);
 
     // one visit to a field is one step back
-    await press("Control", "z");
+    await pressWithControl("z");
     await expect.poll(async () => (await field("B")).shelfCount).toBe(1);
 
     // behind the last unit along the chosen wall; dropped ones where they fell
     await clickRoom(2400, 1300, -50);
     await page.click('[data-kind="doorcab"]');
     await expect.poll(async () => (await itemsOf()).at(-1)).toMatchObject({ x: 2200, z: -350 });
-    await press("Control", "d");
+    await pressWithControl("d");
     await expect.poll(async () => (await itemsOf()).at(-1).name).toBe("D60 vrata · 3 · kopija");
     expect((await itemsOf()).at(-1).x).toBe(2800);
     await clickRoom(6000, 0, -6000);

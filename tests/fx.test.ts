@@ -4,6 +4,7 @@ import { expect, test } from "vitest";
 import { openKitchen } from "./openKitchen";
 import { type PointOnScreen, pointsOnScreen } from "./roomOnScreen";
 import { unitAt } from "./sampleKitchen";
+import { userActions } from "./userActions";
 
 const elementView = { direction: new Vector3(-0.9, 0.6, -1.2), margin: 1.15 };
 const partView = { direction: new Vector3(-0.45, 0.45, -1), margin: 1.12 };
@@ -53,9 +54,8 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
   const status = () => textOf(".fx-part-dialog [role=status]");
   const shelf = async () => Object.values((await stored("A")).partOverrides ?? {})[0];
   const press = (text: string) => page.locator(`button::-p-text(${text})`).click();
-  const retype = async (selector: string, text: string) => {
-    await page.click(selector, { count: 3 });
-    await keyboard.type(text);
+  const enter = async (selector: string, text: string) => {
+    await userActions(page).retype(selector, text);
     await keyboard.press("Enter");
   };
   const frontTape = async () => (await shelf()).edgeTapes?.["Prva mjera 1"];
@@ -70,9 +70,9 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
     await mouse.click(...at(1600, 460, -520), { count: 2 });
     await page.waitForSelector("#fxElementCanvas", { visible: true });
     expect(await textOf("#elementEditTitle")).toMatch(/^Postavke formula A · .*polica/i);
-    await retype("#partD", "0");
+    await enter("#partD", "0");
     expect(await hint()).toBe("Upiši ispravne brojčane mjere u milimetrima.");
-    await retype("#partD", "400");
+    await enter("#partD", "400");
     await expect.poll(shelf).toMatchObject({ w: 563, h: 18, d: 400 });
     expect(await page.evaluate(() => document.activeElement?.id)).toBe("partD");
     const onMessageLine = await page.evaluate(
@@ -107,16 +107,16 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
     await mouse.click(...on(100, 0, -200));
     expect(await status()).toBe("Odaberi široku plohu komada.");
     await mouse.click(...on(0, 9, 0));
-    await retype("[data-cut-size] input", "500");
+    await enter("[data-cut-size] input", "500");
     expect(await status()).toMatch(/^Otvor mora stati/);
-    await retype("[data-cut-size] input", "60,5");
+    await enter("[data-cut-size] input", "60,5");
     expect(await status()).toBe(
       "Izrez spremljen u 3D model. Nije u krojnoj listi ni u CNC izvozu.",
     );
     await press("Pravokutnik");
     await mouse.click(...on(-100, 9, -100));
     await mouse.click(...on(-200, 9, 0));
-    await retype("[data-cut-size] input", "80:50");
+    await enter("[data-cut-size] input", "80:50");
     await press("Crta / kosina");
     await mouse.click(...on(150, 9, -150));
     await mouse.click(...on(250, 9, -50));
@@ -138,9 +138,9 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
 
     // an LED ends Fx, and the room is seen as before
     await page.click("#addLedToPart");
-    await retype("#ledLength", "600");
+    await enter("#ledLength", "600");
     expect(await textOf(".led-status")).toBe("LED profil ne može biti dulji od odabrane ploče.");
-    await retype("#ledLength", "500");
+    await enter("#ledLength", "500");
     await expect
       .poll(async () => (await stored("A")).ledPlacements)
       .toMatchObject([{ face: "y-", axis: "x", length: 500 }]);

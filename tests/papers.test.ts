@@ -1,52 +1,36 @@
-import { execFileSync } from "node:child_process";
-import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { read } from "@e965/xlsx";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { formatAmount } from "../page/shell/numbers";
 import { hasPaperTools } from "../scripts/setup/paperTools.mjs";
 import { openKitchen } from "./openKitchen";
 import { unitAt } from "./sampleKitchen";
+import { acceptAlerts, userActions } from "./userActions";
+import { costSheetTotal, downloaded, pdfPages } from "./writtenFiles";
 
 let kitchen: Awaited<ReturnType<typeof openKitchen>>;
-const alerts: string[] = [];
+let alerts: string[];
 
 beforeAll(async () => {
   kitchen = await openKitchen([unitAt("Čošak", 500, { frontMaterial: "U702 ST9" })]);
-  kitchen.page.on("dialog", async (dialog) => {
-    alerts.push(dialog.message());
-    await dialog.accept();
-  });
+  alerts = acceptAlerts(kitchen.page);
 }, 300_000);
 afterAll(() => kitchen.close());
 
-const press = (selector: string) =>
-  kitchen.page.$eval(selector, (button) => (button as HTMLElement).click());
+const press = (selector: string) => userActions(kitchen.page).press(selector);
 const choose = async (input: string, file: string) =>
   (await kitchen.page.$(`input#${input}`))!.uploadFile(file);
 
-async function downloaded(ending: string): Promise<string> {
-  const { downloads } = kitchen;
-  const find = () =>
-    existsSync(downloads) && readdirSync(downloads).find((name) => name.endsWith(ending));
-  await expect.poll(find, { timeout: 120_000 }).toBeTruthy();
-  return join(downloads, String(find()));
-}
+const download = (ending: string) => downloaded(kitchen.downloads, ending);
 
 test("the work order and the technical drawing are sound PDFs with the unit's sizes", async ({
   skip,
 }) => {
   skip(!hasPaperTools(), "qpdf and pdftotext are not installed");
-  const pagesOf = (file: string) => {
-    execFileSync("qpdf", ["--check", file]);
-    return execFileSync("pdftotext", ["-layout", file, "-"], { encoding: "utf8" })
-      .split("\f")
-      .slice(0, -1);
-  };
   await press("#workOrder");
   expect(await kitchen.textOf("#workOrderItems")).toBe("Čošak · 720 × 600 × 560 mm");
   await press("#exportWorkOrderPdf");
-  const [overview, unit] = pagesOf(await downloaded("Kuhinja-radni-nalog.pdf"));
+  const [overview, unit] = pdfPages(await download("Kuhinja-radni-nalog.pdf"));
   expect(overview).toContain("Fronta: U702 ST9");
   expect(unit).toMatch(
     /Čošak\s+S\/V\/D 600\/820\/580 mm.*Bočna stranica\s+720 x 560.*stranica 2\/2/s,
@@ -54,8 +38,8 @@ test("the work order and the technical drawing are sound PDFs with the unit's si
 
   await press("#technicalDrawing");
   await press("#exportTechnicalPdf");
-  const drawing = await downloaded("Kuhinja-tehnicki-nacrt-A4.pdf");
-  const [presentation, front, plan] = pagesOf(drawing);
+  const drawing = await download("Kuhinja-tehnicki-nacrt-A4.pdf");
+  const [presentation, front, plan] = pdfPages(drawing);
   expect(presentation).toContain("U702 ST9 18mm - Egger");
   expect(readFileSync(drawing, "latin1")).toContain("/Width 1502"); // the picture, not its fallback
   expect(front).toContain("564 mm");
@@ -98,8 +82,7 @@ test("the layout is priced in a workbook, compared with a SAW file and imported 
 
   await press("#openCosting");
   await press("#vtCostExcel");
-  const costs = read(readFileSync(await downloaded("Kuhinja - Troškovnik.xlsx"))).Sheets.Troškovnik;
-  const total = costs[costs["!ref"]!.split(":")[1]].v;
+  const total = costSheetTotal(await download("Kuhinja - Troškovnik.xlsx"));
   expect(await textOf("#vtCostContent tfoot td")).toBe(`${formatAmount(total)} €`);
   await press("#vtCloseCost");
   const offerPrices = () => storedText("vt-project-offer-costs-v1");
@@ -107,7 +90,7 @@ test("the layout is priced in a workbook, compared with a SAW file and imported 
   const ownPrice = await offerPrices();
 
   await press("#exportExcel");
-  await choose("vtImportCutFile", await downloaded("PW-krojna-lista.xlsx"));
+  await choose("vtImportCutFile", await download("PW-krojna-lista.xlsx"));
   await expect.poll(() => textOf("#optimizerSummary")).toContain(`(${count} komada)`);
   await choose("vtImportCutFile", probe);
   await expect

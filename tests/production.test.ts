@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../scripts/gallery/sampleItems";
 import { openKitchen } from "./openKitchen";
+import { acceptAlerts, userActions } from "./userActions";
 
 test("a unit is laid out on boards, sawn, priced with the user's own prices and listed", async () => {
   const unit = sampleCabinet("UPPER_1", {
@@ -10,9 +11,7 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
   });
   const kitchen = await openKitchen([unit]);
   const { page, textOf, storedText, answers, folders, downloads, errors, close } = kitchen;
-  // Menus open under the pointer; their buttons are pressed without it.
-  const press = (selector: string) =>
-    page.$eval(selector, (button) => (button as HTMLElement).click());
+  const { press, retype } = userActions(page);
   const pieces = () =>
     page.$$eval("#optimizerSheets [data-optimizer-piece-key]", (all) => all.length);
   const status = () => textOf("#vtLayoutConfirmStatus");
@@ -23,11 +22,7 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
       0,
     );
 
-  const alerts: string[] = [];
-  page.on("dialog", async (dialog) => {
-    alerts.push(dialog.message());
-    await dialog.accept();
-  });
+  const alerts = acceptAlerts(page);
   const report = () => textOf("#vtCostContent");
   const boards = '#vtCostContent [aria-label="Cijena W960 ST7 18 mm"]';
   const total = () => textOf("#vtCostContent tfoot td");
@@ -146,8 +141,7 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
       await page.keyboard.press("Enter");
     }
     expect(await total()).toBe(known);
-    await page.click(boards, { count: 3 });
-    await page.keyboard.type("dvadeset");
+    await retype(boards, "dvadeset");
     await page.keyboard.press("Enter");
     expect(await textOf(".refusal:not([hidden])")).toBe("Upiši cijenu od 0 € naviše.");
     expect(await total()).toBe(known);

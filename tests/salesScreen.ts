@@ -1,21 +1,17 @@
 import type { Page } from "puppeteer-core";
 import { readingOf } from "./roomOnScreen";
+import { acceptAlerts, userActions } from "./userActions";
 
 /** What a user does in the settings and in the dialogs of offers and invoices. */
 export function salesScreen(page: Page) {
-  const alerts: string[] = [];
-  page.on("dialog", async (dialog) => {
-    alerts.push(dialog.message());
-    await dialog.accept();
-  });
-  /** Menus open under the pointer; their buttons are pressed without it. */
-  const press = (selector: string) =>
-    page.$eval(selector, (button) => (button as HTMLElement).click());
+  const alerts = acceptAlerts(page);
+  const actions = userActions(page);
+  const { press } = actions;
 
   return {
     ...readingOf(page),
+    ...actions,
     alerts,
-    press,
     fieldValue: (selector: string) =>
       page.$eval(selector, (field) => (field as HTMLInputElement).value),
     isDisabled: (selector: string) => page.$eval(selector, (field) => field.matches(":disabled")),

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { openKitchen } from "./openKitchen";
 import { fromPalette } from "./sampleWardrobes";
+import { userActions } from "./userActions";
 
 test("sliding doors are added to a run, say why a change breaks them, and return with one undo", async () => {
   const room = await openKitchen(
@@ -8,6 +9,7 @@ test("sliding doors are added to a run, say why a change breaks them, and return
   );
   const { page, at, stored, storedItems, textOf } = room;
   const { mouse, keyboard } = page;
+  const { retype, undo } = userActions(page);
   try {
     await page.select("#elementMainGroup", "Ormari");
     await page.select("#elementSubgroup", "Klizni ormari");
@@ -29,15 +31,12 @@ test("sliding doors are added to a run, say why a change breaks them, and return
       .toBe("Ormar donji · 1");
     await page.click("#elementSettings");
     expect(await textOf("#eSlidingNote")).toBe("Frontu određuju klizna vrata.");
-    await page.click("#eHeight", { count: 3 });
-    await keyboard.type("1700");
+    await retype("#eHeight", "1700");
     await keyboard.press("Tab");
     await expect.poll(() => textOf("#viewerHint")).toContain("mora imati jednaku ukupnu visinu.");
     await page.click("#saveElementChanges");
 
-    await keyboard.down("Control");
-    await keyboard.press("z");
-    await keyboard.up("Control");
+    await undo();
     await expect.poll(() => stored("at1000")).toMatchObject({ height: 1800, frontStyle: "none" });
     expect(room.errors).toEqual([]);
   } finally {

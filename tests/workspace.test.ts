@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { openKitchen } from "./openKitchen";
 import { dropIntoRoom } from "./roomOnScreen";
 import { unitAt } from "./sampleKitchen";
+import { userActions } from "./userActions";
 
 test("elements are selected, drawn, turned, measured and erased with mouse and keyboard", async () => {
   const kitchen = await openKitchen([
@@ -24,11 +25,7 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     await mouse.up({ button });
   };
 
-  const undo = async () => {
-    await keyboard.down("Control");
-    await keyboard.press("z");
-    await keyboard.up("Control");
-  };
+  const { undo } = userActions(page);
 
   try {
     // dropped on a wall, a unit stands before it, behind the others
@@ -177,11 +174,9 @@ test("a dialog keeps its keys, and a key that gets lost on its way arrives once"
     await keyboard.press("Enter");
     await expect.poll(async () => (await stored("A")).x).toBe(900);
     await page.$eval("#newProject", (entry) => (entry as HTMLElement).click());
-    await page.click("#setupName", { count: 3 });
-    await keyboard.type("Ana");
-    await keyboard.down("Control");
-    await keyboard.press("z");
-    await keyboard.up("Control");
+    const { retype, undo } = userActions(page);
+    await retype("#setupName", "Ana");
+    await undo();
     expect((await stored("A")).x).toBe(900);
 
     // key events alone write nothing: so a lost key looks

@@ -1,0 +1,32 @@
+import type { KeyInput, Page } from "puppeteer-core";
+
+/** What a user does with mouse and keys on any screen. */
+export function userActions(page: Page) {
+  const { keyboard } = page;
+  async function pressWithControl(key: KeyInput) {
+    await keyboard.down("Control");
+    await keyboard.press(key);
+    await keyboard.up("Control");
+  }
+
+  return {
+    pressWithControl,
+    undo: () => pressWithControl("z"),
+    /** Menus open under the pointer; their buttons are pressed without it. */
+    press: (selector: string) => page.$eval(selector, (button) => (button as HTMLElement).click()),
+    async retype(field: string, text: string) {
+      await page.click(field, { count: 3 });
+      await keyboard.type(text);
+    },
+  };
+}
+
+/** Accepts every alert and question from now on; their texts are added to the returned list. */
+export function acceptAlerts(page: Page): string[] {
+  const alerts: string[] = [];
+  page.on("dialog", async (dialog) => {
+    alerts.push(dialog.message());
+    await dialog.accept();
+  });
+  return alerts;
+}
