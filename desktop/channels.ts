@@ -8,6 +8,13 @@ import { copyText, readText } from "./channels/clipboard";
 import { confirmProjectExit } from "./channels/confirmProjectExit";
 import { loadInvoices, loadOffers, saveFile, storageInfo } from "./channels/documents";
 import {
+  checkEracunProvider,
+  issueEposlovanje,
+  issueEposlovanjeDemo,
+  openMicroInvoice,
+  saveEposlovanjeKey,
+} from "./channels/eInvoices";
+import {
   loadFiscalCertificate,
   openFiscalDemo,
   openFiscalProduction,
@@ -17,13 +24,6 @@ import {
   importIncomingInvoice,
   listIncomingInvoices,
 } from "./channels/invoiceOffice";
-import {
-  checkEracunProvider,
-  issueEposlovanje,
-  issueEposlovanjeDemo,
-  openMicroInvoice,
-  saveEposlovanjeKey,
-} from "./channels/invoicing";
 import { importKpdTable, loadKpdTable } from "./channels/kpdTable";
 import { loadInvoicingSettings } from "./channels/loadInvoicingSettings";
 import { loadProgramSettings, saveProgramSettings } from "./channels/programSettings";

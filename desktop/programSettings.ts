@@ -1,8 +1,10 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import type { BusinessProfile } from "../page/shell/settingsRecords";
 import { storageRoot } from "./documentFolders";
 import { writeWhole } from "./files";
 import type { SystemFolders } from "./platform/shell";
+import { readRecord, readText } from "./readRequest";
 
 /** As the page sends it; the host reads only its `business` member. */
 export type StoredProgramSettings = Record<string, unknown>;
@@ -24,6 +26,12 @@ export function readProgramSettings(folders: SystemFolders): StoredProgramSettin
     }
   }
   return null;
+}
+
+/** Empty, with an empty OIB, until the user has saved one. */
+export function storedBusiness(folders: SystemFolders): BusinessProfile & { oib: string } {
+  const business = readRecord(readProgramSettings(folders)?.business);
+  return { ...business, oib: readText(business.oib).trim() };
 }
 
 export function writeProgramSettings(folders: SystemFolders, value: StoredProgramSettings): void {

@@ -5,7 +5,7 @@ import { channel, nothing } from "../channel";
 import { storageRoot } from "../documentFolders";
 import { writeWhole } from "../files";
 import type { SystemFolders } from "../platform/shell";
-import { readProgramSettings } from "../programSettings";
+import { storedBusiness } from "../programSettings";
 import { readRecord, readText } from "../readRequest";
 
 // The office is imported at first use: its XML and ZIP libraries would slow the start.
@@ -13,10 +13,9 @@ import { readRecord, readText } from "../readRequest";
 const refusal = "Nedopušten izvor evidencije.";
 
 function openOffice(folders: SystemFolders) {
-  const business = readRecord(readProgramSettings(folders)?.business);
-  const oib = readText(business.oib).trim();
+  const { oib, accountingModel } = storedBusiness(folders);
   if (!/^\d{11}$/.test(oib)) throw new Error("U Postavkama upiši OIB obrta ili tvrtke.");
-  return { root: storageRoot(folders), oib, accountingModel: readText(business.accountingModel) };
+  return { root: storageRoot(folders), oib, accountingModel: readText(accountingModel) };
 }
 
 export const listIncomingInvoices = channel({

@@ -16,13 +16,19 @@ async function readTableFile(path: string): Promise<KpdClass[]> {
 }
 
 /** Null until a table was imported. */
+async function storedTable(folders: SystemFolders): Promise<KpdClass[] | null> {
+  return existsSync(tableFile(folders)) ? readTableFile(tableFile(folders)) : null;
+}
+
+export async function storedKpdCodes(folders: SystemFolders): Promise<Set<string> | undefined> {
+  const table = await storedTable(folders);
+  return table ? new Set(table.map(([code]) => code)) : undefined;
+}
+
 export const loadKpdTable = channel({
   name: "veltrano:load-kpd-table",
   read: nothing,
-  handle(_request, { shell }) {
-    const path = tableFile(shell.folders);
-    return existsSync(path) ? readTableFile(path) : null;
-  },
+  handle: (_request, { shell }) => storedTable(shell.folders),
 });
 
 /** Null when the user cancels. A file without codes is refused and leaves the kept table as it is. */

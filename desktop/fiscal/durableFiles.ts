@@ -1,4 +1,14 @@
-import { closeSync, fsyncSync, mkdirSync, openSync, readFileSync } from "node:fs";
+import { randomUUID } from "node:crypto";
+import {
+  closeSync,
+  fsyncSync,
+  linkSync,
+  mkdirSync,
+  openSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
 import { dirname } from "node:path";
 import { isRecord } from "../../page/shell/isRecord";
 import { writeWhole } from "../files";
@@ -10,6 +20,39 @@ import { writeWhole } from "../files";
 export function writeDurably(file: string, data: string | Uint8Array): void {
   const firstNewFolder = mkdirSync(dirname(file), { recursive: true });
   writeWhole(file, data);
+  flushName(file, firstNewFolder);
+}
+
+/** Like `writeDurably`, but leaves an existing file as it is and returns false. */
+export function createDurably(file: string, text: string): boolean {
+  const firstNewFolder = mkdirSync(dirname(file), { recursive: true });
+  if (!createWhole(file, text)) return false;
+  flushName(file, firstNewFolder);
+  return true;
+}
+
+/** Creates a file exclusively; false when it exists. */
+export function createWhole(file: string, text: string): boolean {
+  const prepared = `${file}.${randomUUID()}.tmp`;
+  writeFileSync(prepared, text, { flush: true });
+  try {
+    try {
+      // A link appears together with its content, so a crash leaves no empty file.
+      linkSync(prepared, file);
+    } catch {
+      // The file exists, or the file system has no links.
+      writeFileSync(file, text, { flag: "wx", flush: true });
+    }
+    return true;
+  } catch (error) {
+    if (hasCode(error, "EEXIST")) return false;
+    throw error;
+  } finally {
+    rmSync(prepared, { force: true });
+  }
+}
+
+function flushName(file: string, firstNewFolder: string | undefined): void {
   if (process.platform === "win32") {
     // Windows can't open a folder; flushing the renamed file commits its name too.
     flush(file, "r+");

@@ -75,6 +75,7 @@ test("a premise has one sequence for its devices and ways of issuing, anew each 
   expect(await numberOf()).toBe("1/POS1/1");
   expect(await numberOf({ device: "2" })).toBe("2/POS1/2");
   expect(await numberOf({ fiscalDraftId: "eposlovanje:a" })).toBe("3/POS1/1");
+  await expect(numberOf({ fiscalDraftId: "a" })).rejects.toThrow("već ima broj 3/POS1/1");
   expect(await numberOf({ premise: "WEB1" })).toBe("1/WEB1/1");
   expect(await numberOf({ issuerOib: otherOib })).toBe("1/POS1/1");
   expect(await numberOf({}, new Date("2026-12-31T22:59:59Z"))).toBe("4/POS1/1");

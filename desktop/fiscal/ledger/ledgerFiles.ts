@@ -28,10 +28,20 @@ export const requestFile = (folder: string): string => join(folder, "request.xml
 export const responseFile = (folder: string): string => join(folder, "response.xml");
 export const receiptFile = (folder: string): string => join(folder, "receipt.json");
 
-export const ledgerDirectory = (folders: SystemFolders): string =>
-  join(storageRoot(folders), "Fiskalizacija", "PRODUKCIJA");
+/** `root` is the documents root. */
+export const ledgerIn = (root: string): string => join(root, "Fiskalizacija", "PRODUKCIJA");
 
-/** `id` is the invoice's `fiscalDraftId`; e-invoices put a prefix and a colon before it. */
+export const ledgerDirectory = (folders: SystemFolders): string => ledgerIn(storageRoot(folders));
+
+/** In the ledger, an invoice's `fiscalDraftId` follows the prefix of its way of issuing. */
+export const ledgerPrefixes = { receipt: "", intermediary: "eposlovanje:", portal: "e-invoice:" };
+
+export function splitLedgerId(id: string): { prefix: string; fiscalDraftId: string } {
+  const { receipt, intermediary, portal } = ledgerPrefixes;
+  const prefix = [intermediary, portal].find((start) => id.startsWith(start)) ?? receipt;
+  return { prefix, fiscalDraftId: id.slice(prefix.length) };
+}
+
 export const folderFor = (directory: string, id: string): string => join(directory, sha256(id));
 
 export function draftFolders(directory: string): string[] {

@@ -1,17 +1,9 @@
 import { randomUUID } from "node:crypto";
-import {
-  linkSync,
-  mkdirSync,
-  readFileSync,
-  renameSync,
-  rmSync,
-  statSync,
-  writeFileSync,
-} from "node:fs";
+import { mkdirSync, readFileSync, renameSync, rmSync, statSync } from "node:fs";
 import { hostname } from "node:os";
 import { join } from "node:path";
 import { readRecord } from "../../readRequest";
-import { hasCode } from "../durableFiles";
+import { createWhole, hasCode } from "../durableFiles";
 
 /** A reservation takes milliseconds; a lock this old was left behind. */
 const staleAfterMs = 10 * 60_000;
@@ -25,7 +17,7 @@ export function withNumberingLock<Result>(directory: string, work: () => Result)
     computer: hostname(),
     time: new Date().toISOString(),
   });
-  if (!createLock(lock, owner) && !(removeStaleLock(lock) && createLock(lock, owner))) {
+  if (!createWhole(lock, owner) && !(removeStaleLock(lock) && createWhole(lock, owner))) {
     throw new Error(
       "Dodjela brojeva je zaključana. Provjeri je li drugo slanje u tijeku prije ponovnog pokušaja.",
     );
@@ -34,27 +26,6 @@ export function withNumberingLock<Result>(directory: string, work: () => Result)
     return work();
   } finally {
     rmSync(lock, { force: true });
-  }
-}
-
-/** False when the lock exists. */
-function createLock(lock: string, owner: string): boolean {
-  const prepared = `${lock}.${randomUUID()}.tmp`;
-  writeFileSync(prepared, owner);
-  try {
-    try {
-      // A link appears together with its content, so a crash leaves no lock without an owner.
-      linkSync(prepared, lock);
-    } catch {
-      // The lock exists, or the file system has no links.
-      writeFileSync(lock, owner, { flag: "wx" });
-    }
-    return true;
-  } catch (error) {
-    if (hasCode(error, "EEXIST")) return false;
-    throw error;
-  } finally {
-    rmSync(prepared, { force: true });
   }
 }
 

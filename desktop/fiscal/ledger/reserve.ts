@@ -1,7 +1,14 @@
 import { atomic } from "../durableFiles";
 import { euroText, type SourceInvoice } from "../invoiceAmounts";
 import { localDate, localDay, localYear } from "../localDate";
-import { entryFile, type FiscalLedgerEntry, folderFor, readEntry } from "./ledgerFiles";
+import {
+  entryFile,
+  type FiscalLedgerEntry,
+  folderFor,
+  ledgerPrefixes,
+  readEntry,
+  splitLedgerId,
+} from "./ledgerFiles";
 import { nextNumber } from "./nextNumber";
 import type { FiscalDraft } from "./normalizeDraft";
 import { withNumberingLock } from "./numberingLock";
@@ -45,6 +52,8 @@ export function reserveUnlocked(
     return { folder, invoice: existing };
   }
 
+  const { fiscalDraftId } = splitLedgerId(draft.fiscalDraftId);
+  checkNotReserved(directory, fiscalDraftId);
   const issueDate = localDay(now);
   if (source.issueDate !== issueDate) {
     throw new Error("Za novi račun datum izdavanja mora biti današnji datum.");
@@ -59,9 +68,20 @@ export function reserveUnlocked(
     issuedAt: localDate(now),
     issueDate,
     amount: euroText(draft.totalCents),
-    documentId: source.id || draft.fiscalDraftId,
+    documentId: source.id || fiscalDraftId,
     source: structuredClone(source),
   };
   atomic(entryFile(folder), invoice);
   return { folder, invoice };
+}
+
+/** Issued in another way, the invoice would take a second number and leave a gap at its first. */
+function checkNotReserved(directory: string, fiscalDraftId: string): void {
+  for (const prefix of Object.values(ledgerPrefixes)) {
+    const entry = readEntry(folderFor(directory, prefix + fiscalDraftId));
+    if (!entry) continue;
+    throw new Error(
+      `Ovaj račun već ima broj ${entry.number} za drugi način izdavanja. Ponovno otvori račune i dovrši ga iz popisa.`,
+    );
+  }
 }

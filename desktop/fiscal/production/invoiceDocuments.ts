@@ -1,7 +1,7 @@
-import type { FiscalReceipt, InvoiceRecord } from "../../../page/sales/salesRecords";
+import type { FiscalReceipt, InvoiceRecord, InvoiceVat } from "../../../page/sales/salesRecords";
 import type { SourceInvoice } from "../invoiceAmounts";
-import { invoiceFile } from "../ledger/invoiceFile";
-import type { EntrySummary } from "../ledger/ledgerFiles";
+import { type InvoiceIdentity, invoiceFile } from "../ledger/invoiceFile";
+import { type EntrySummary, ledgerPrefixes, splitLedgerId } from "../ledger/ledgerFiles";
 
 /** The invoice as it is stored before and after its fiscalisation. */
 
@@ -20,18 +20,36 @@ export function pendingDocument(source: SourceInvoice, entry: EntrySummary): Inv
   return { ...numberedDocument(source, entry), status: "pending", fiscalReservation };
 }
 
+export function pendingEInvoice(
+  source: SourceInvoice,
+  entry: EntrySummary,
+): InvoiceRecord & InvoiceIdentity {
+  const { issuerOib, issueDate, vat } = entry;
+  const isIntermediary = splitLedgerId(entry.fiscalDraftId).prefix === ledgerPrefixes.intermediary;
+  return {
+    ...numberedDocument(source, entry),
+    issuerOib,
+    issueDate,
+    status: "e-invoice-pending",
+    eInvoiceProvider: isIntermediary ? "eposlovanje" : "",
+    ...vatAmounts(vat),
+  };
+}
+
+const vatAmounts = (vat?: InvoiceVat) =>
+  vat && { netCents: vat.netCents, vatCents: vat.vatCents, totalCents: vat.totalCents };
+
 export function issuedDocument(
   source: SourceInvoice,
   entry: EntrySummary,
   receipt: FiscalReceipt,
 ): InvoiceRecord {
   const { fiscalReservation: _settled, ...document } = numberedDocument(source, entry);
-  const { vat } = receipt;
   return {
     ...document,
     createdAt: document.createdAt ?? new Date().toISOString(),
     status: "issued",
-    ...(vat && { netCents: vat.netCents, vatCents: vat.vatCents, totalCents: vat.totalCents }),
+    ...vatAmounts(receipt.vat),
     fiscalization: receipt,
   };
 }

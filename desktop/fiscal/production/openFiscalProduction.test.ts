@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, rmSync } from "node:fs";
+import { readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { afterAll, afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createFakeHost, type FakeHost, openFakeWindow } from "../../../tests/fiscal/fakeHost";
@@ -133,7 +133,7 @@ test("a number that was reserved just before a stop comes back as a pending invo
     reserve(ledgerDirectory(folders), await normalizeDraft(source), source, new Date());
   }
   recoverPendingInvoices(folders);
-  expect(readdirSync(invoices)).toEqual(["1-POS1-1.json"]);
+  expect(stored("2-POS1-1.json")).toMatchObject({ id: "b", status: "e-invoice-pending" });
   const pending = stored();
   expect(pending).toMatchObject({ id: "a", status: "pending", customerName: "Ana Kovač" });
 

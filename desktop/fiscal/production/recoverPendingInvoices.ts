@@ -4,12 +4,14 @@ import { atomic } from "../durableFiles";
 import {
   draftFolders,
   ledgerDirectory,
+  ledgerPrefixes,
   readEntry,
   readEntrySummary,
   receiptFile,
+  splitLedgerId,
 } from "../ledger/ledgerFiles";
 import { invoicesFolder } from "../ledger/savedInvoices";
-import { fileOfEntry, pendingDocument } from "./invoiceDocuments";
+import { fileOfEntry, pendingDocument, pendingEInvoice } from "./invoiceDocuments";
 
 /**
  * A stop between the reservation and the pending file leaves a number that no invoice shows. This
@@ -28,10 +30,11 @@ export function recoverPendingInvoices(folders: SystemFolders): void {
 
 function recover(folder: string, invoices: string): void {
   const summary = readEntrySummary(folder);
-  // An id with a prefix is an e-invoice's, which must not be offered for fiscalisation.
-  if (!summary || summary.fiscalDraftId.includes(":")) return;
+  if (!summary) return;
   const file = fileOfEntry(invoices, summary);
   if (file === null || existsSync(file)) return;
   const entry = readEntry(folder);
-  if (entry) atomic(file, pendingDocument(entry.source, entry));
+  if (!entry) return;
+  const isReceipt = splitLedgerId(entry.fiscalDraftId).prefix === ledgerPrefixes.receipt;
+  atomic(file, (isReceipt ? pendingDocument : pendingEInvoice)(entry.source, entry));
 }

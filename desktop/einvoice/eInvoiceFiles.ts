@@ -1,0 +1,48 @@
+import { dirname, join } from "node:path";
+import type { InvoiceRecord } from "../../page/sales/salesRecords";
+import { documentFolders } from "../documentFolders";
+import { atomic, createDurably, readStoredRecord } from "../fiscal/durableFiles";
+import { type InvoiceIdentity, invoiceFile } from "../fiscal/ledger/invoiceFile";
+
+/** The files that both ways of issuing keep. `root` is the documents root. */
+
+/** An invoice with its legal number. */
+export type NumberedInvoice = InvoiceRecord & InvoiceIdentity;
+
+export const invoicesIn = (root: string): string => join(root, documentFolders.invoices);
+
+export const copiesIn = (archive: string): { xml: string; pdf: string } => ({
+  xml: join(archive, "račun.xml"),
+  pdf: join(archive, "račun.pdf"),
+});
+
+export const isPdf = (bytes: Buffer): boolean => bytes.toString("latin1", 0, 5) === "%PDF-";
+
+export const readJournal = <Journal>(file: string): Journal | null =>
+  readStoredRecord(file, `Zapis o slanju eRačuna u mapi ${dirname(file)} nije moguće pročitati.`);
+
+/** Written before a document is sent. Of two simultaneous attempts, the second throws here. */
+export function createJournal(file: string, journal: object): void {
+  if (!createDurably(file, JSON.stringify(journal, null, 2))) {
+    throw new Error("Slanje ovog računa već je pokrenuto.");
+  }
+}
+
+export interface InvoiceFile {
+  read(): InvoiceRecord | null;
+  write(document: InvoiceRecord): void;
+}
+
+/** Throws `takenMessage` when another invoice has this number. */
+export function ownInvoiceFile(
+  root: string,
+  invoice: InvoiceIdentity,
+  takenMessage: string,
+): InvoiceFile {
+  const path = invoiceFile(invoicesIn(root), invoice);
+  if (path === null) throw new Error(takenMessage);
+  return {
+    read: () => readStoredRecord(path, "Spremljeni račun nije moguće pročitati."),
+    write: (document) => atomic(path, document),
+  };
+}

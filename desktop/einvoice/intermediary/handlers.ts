@@ -1,0 +1,102 @@
+import { setTimeout as pause } from "node:timers/promises";
+import type {
+  DemoEInvoiceResult,
+  EInvoiceDetails,
+  EInvoiceIssueResult,
+} from "../../../page/sales/salesRecords";
+import type { Host } from "../../channel";
+import { storedKpdCodes } from "../../channels/kpdTable";
+import { storageRoot } from "../../documentFolders";
+import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
+import type { Shell } from "../../platform/shell";
+import { storedBusiness } from "../../programSettings";
+import { readEInvoiceSettings } from "../eInvoiceSettings";
+import { checkProvider, type ProviderCredentials } from "./checkProvider";
+import { issueDemoFromDraft } from "./issueDemoFromDraft";
+import { issueProductionInvoice, notFoundReason } from "./issueProductionInvoice";
+import { readProviderKey, saveProviderKey } from "./providerKey";
+
+export function handleCheckEracunProvider(
+  provider: string,
+  credentials: ProviderCredentials,
+  host: Host,
+): Promise<void> {
+  const settings = readEInvoiceSettings(host.configuration());
+  return checkProvider(
+    provider,
+    credentials,
+    storedBusiness(host.shell.folders).oib,
+    fetch,
+    settings,
+  );
+}
+
+export const handleSaveEposlovanjeKey = (key: string, { shell }: Host): Promise<void> =>
+  saveProviderKey(key, storedBusiness(shell.folders).oib, shell);
+
+export function handleIssueEposlovanjeDemo(
+  draft: SourceInvoice,
+  key: string,
+  dueDate: string,
+  host: Host,
+): Promise<DemoEInvoiceResult> {
+  const root = host.shell.folders.program;
+  const issuerOib = storedBusiness(host.shell.folders).oib;
+  const settings = readEInvoiceSettings(host.configuration());
+  return repeatWhilePending(() =>
+    issueDemoFromDraft({ root, draft, key, dueDate, issuerOib, settings }),
+  );
+}
+
+export async function handleIssueEposlovanje(
+  draft: SourceInvoice,
+  details: EInvoiceDetails | undefined,
+  host: Host,
+): Promise<EInvoiceIssueResult> {
+  const { shell } = host;
+  const business = storedBusiness(shell.folders);
+  if (business.eInvoiceProvider !== "eposlovanje" && draft.eInvoiceProvider !== "eposlovanje") {
+    throw new Error("U Postavkama odaberi ePoslovanje za izdavanje.");
+  }
+  const request = {
+    root: storageRoot(shell.folders),
+    business,
+    draft,
+    details,
+    key: await readProviderKey(business.oib, shell),
+    settings: readEInvoiceSettings(host.configuration()),
+    kpdCodes: await storedKpdCodes(shell.folders),
+  };
+  const result = await repeatWhilePending(() => issueProductionInvoice(request));
+
+  // A send that never arrived would leave the legal number waiting for ever. The look-up can lag, so
+  // only the user can tell that it is safe to send, and he is asked no sooner than on a repeat.
+  const isMissing = "pending" in result && result.reason === notFoundReason;
+  if (!isMissing || draft.status !== "e-invoice-pending") return result;
+  if (!(await confirmSending(result.document.number, shell))) return result;
+  return repeatWhilePending((attempt) =>
+    issueProductionInvoice({ ...request, sendsIfMissing: attempt === 1 }),
+  );
+}
+
+/** Delivery and fiscalisation usually take a few seconds. */
+async function repeatWhilePending<Result extends object>(
+  step: (attempt: number) => Promise<Result>,
+): Promise<Result> {
+  for (let attempt = 1; ; attempt++) {
+    const result = await step(attempt);
+    if (!("pending" in result) || attempt === 5) return result;
+    await pause(1500);
+  }
+}
+
+async function confirmSending(number: string, shell: Shell): Promise<boolean> {
+  const answer = await shell.askButton({
+    title: "Slanje eRačuna",
+    message: `ePoslovanje ne pronalazi račun ${number}.`,
+    detail:
+      "Potraži ga među izlaznim dokumentima na portalu ePoslovanja. Pošalji ga samo ako ga ondje nema.",
+    buttons: ["Ne šalji", "Nema ga, pošalji"],
+  });
+  return answer === 1;
+}

@@ -1,0 +1,201 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { validOib } from "../../../page/sales/invoiceRules/validOib";
+import type { EInvoiceIssueResult, InvoiceRecord } from "../../../page/sales/salesRecords";
+import { isIssued } from "../../../page/sales/storedDocuments";
+import { atomic, writeDurably } from "../../fiscal/durableFiles";
+import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
+import { claimArchive } from "../../fiscal/ledger/invoiceFile";
+import { readRecord, readText } from "../../readRequest";
+import {
+  createJournal,
+  invoicesIn,
+  type NumberedInvoice,
+  ownInvoiceFile,
+  readJournal,
+} from "../eInvoiceFiles";
+import { defaultSettings, type EInvoiceSettings } from "../eInvoiceSettings";
+import { bareOib, type Progress, readProgress } from "./answers";
+import {
+  api,
+  documentIdOf,
+  HttpError,
+  productionTransport,
+  readTestInvoiceCopies,
+  readTestInvoiceStatus,
+  sendPayload,
+  type Transport,
+} from "./client";
+import { ledgerFolderOf, type ProductionInvoice, prepareSending } from "./prepareSending";
+import { missingKey } from "./providerKey";
+import { storeCopies } from "./storeCopies";
+
+export interface ProductionRequest extends ProductionInvoice {
+  settings?: EInvoiceSettings;
+  /** The user has seen that the intermediary lacks the document, and wants it sent. */
+  sendsIfMissing?: boolean;
+}
+
+interface IntermediaryJournal {
+  document: NumberedInvoice;
+  id?: number;
+}
+
+/** An invoice whose journal exists, so that the intermediary may have it. */
+interface Sending {
+  root: string;
+  key: string;
+  transport: Transport;
+  journalFile: string;
+  document: NumberedInvoice;
+}
+
+export const notFoundReason = "Račun još nije pronađen kod posrednika. Novi primjerak nije poslan.";
+
+/** One step: sends the invoice unless its journal exists, and stores it as issued once it is confirmed. */
+export async function issueProductionInvoice(
+  production: ProductionRequest,
+  request: Transport = fetch,
+): Promise<EInvoiceIssueResult> {
+  const { root, key, settings = defaultSettings, sendsIfMissing } = production;
+  if (!key.trim()) throw new Error(missingKey);
+  const draft = checkedDraft(production, settings);
+  const transport = productionTransport(request, settings.productionOrigin);
+  const journalFile = join(ledgerFolderOf(production), "eposlovanje.json");
+  const journal = readJournal<IntermediaryJournal>(journalFile);
+
+  if (!journal) {
+    const { document, xml } = await prepareSending({ ...production, draft }, transport);
+    const sending = { root, key, transport, journalFile, document };
+    const file = invoiceFileOf(sending);
+    writeDurably(sentXmlFile(sending), xml);
+    createJournal(journalFile, { document });
+    file.write(document);
+    return send(sending, xml);
+  }
+
+  const { document, id } = journal;
+  if (document.issuerOib !== draft.issuerOib || document.customerOib !== draft.customerOib) {
+    throw new Error("Spremljeni račun pripada drugim sudionicima.");
+  }
+  const sending = { root, key, transport, journalFile, document };
+  // A page that missed the last answer still shows the invoice as pending.
+  const stored = invoiceFileOf(sending).read();
+  if (stored?.eInvoice) return { issued: true, document: stored };
+  const result = await follow(sending, id);
+  if (result) return result;
+  if (!sendsIfMissing) return pending(sending, notFoundReason);
+  return send(sending, readFileSync(sentXmlFile(sending), "utf8"));
+}
+
+/** The draft with its OIBs trimmed. */
+function checkedDraft(
+  { draft, business }: ProductionInvoice,
+  { testBuyerOib }: EInvoiceSettings,
+): SourceInvoice {
+  const issuerOib = readText(draft.issuerOib).trim();
+  const customerOib = readText(draft.customerOib).trim();
+  const belongsHere =
+    draft.fiscalDraftId &&
+    issuerOib === readText(business.oib) &&
+    !["", issuerOib, testBuyerOib].includes(customerOib) &&
+    !isIssued(draft) &&
+    !draft.demoFiscalization &&
+    (draft.status !== "e-invoice-pending" || draft.eInvoiceProvider === "eposlovanje");
+  if (!belongsHere) throw new Error("Nacrt ne pripada produkcijskom izdavanju preko ePoslovanja.");
+  if (!validOib(customerOib)) throw new Error("Upiši ispravan OIB izdavatelja i primatelja.");
+  return { ...draft, issuerOib, customerOib };
+}
+
+const invoiceFileOf = ({ root, document }: Sending) =>
+  ownInvoiceFile(root, document, "Broj računa već je zauzet u evidenciji.");
+
+const archiveOf = ({ root, document }: Sending) =>
+  claimArchive(invoicesIn(root), document.issuerOib, document.number, document.issueDate);
+
+const sentXmlFile = (sending: Sending) => join(archiveOf(sending), "priprema.xml");
+
+const pending = ({ document }: Sending, reason: string): EInvoiceIssueResult => ({
+  pending: true,
+  document,
+  reason,
+});
+
+async function send(sending: Sending, xml: string): Promise<EInvoiceIssueResult> {
+  let answer: unknown;
+  try {
+    answer = await api("document/send", sending.key, sending.transport, sendPayload(xml));
+  } catch (error) {
+    const status = error instanceof HttpError ? `${error.message} ` : "";
+    const advice =
+      "Slanje još nije potvrđeno. Ponovni pokušaj provjerava isti broj kod posrednika.";
+    return pending(sending, status + advice);
+  }
+  return (await follow(sending, keepId(sending, answer))) ?? pending(sending, notFoundReason);
+}
+
+function keepId({ journalFile, document }: Sending, answer: unknown): number | undefined {
+  const id = documentIdOf(answer);
+  if (id !== undefined) atomic(journalFile, { document, id });
+  return id;
+}
+
+/** Null when the intermediary doesn't know the document. */
+async function follow(sending: Sending, knownId?: number): Promise<EInvoiceIssueResult | null> {
+  const { key, transport, document } = sending;
+  const status = readRecord(
+    await (knownId ? readTestInvoiceStatus(knownId, key, transport) : lookUp(sending)),
+  );
+  if (!knownId && !documentIdOf(status)) return null;
+  const isOwn =
+    status.documentId === document.number &&
+    bareOib(status.supplierPartyVATId) === document.issuerOib &&
+    bareOib(status.customerPartyVATId) === document.customerOib;
+  if (!isOwn) throw new Error("Status posrednika ne pripada ovom računu.");
+  const id = knownId ?? keepId(sending, status)!;
+
+  const progress = readProgress(status);
+  switch (progress.type) {
+    case "waiting":
+      return pending(sending, "Račun još čeka potvrdu isporuke ili fiskalizacije.");
+    case "failed":
+      return pending(sending, progress.reason);
+    case "confirmed":
+      return { issued: true, document: await storeIssued(sending, id, progress) };
+  }
+}
+
+async function lookUp({ key, transport, document }: Sending): Promise<unknown> {
+  const query = new URLSearchParams({
+    documentId: document.number,
+    supplierPartyVATId: document.issuerOib,
+    customerPartyVATId: readText(document.customerOib),
+    issueYear: document.issueDate.slice(0, 4),
+  });
+  try {
+    return await api(`document/statuslookup?${query}`, key, transport);
+  } catch (error) {
+    if (error instanceof HttpError && [400, 404].includes(error.status)) return null;
+    throw error;
+  }
+}
+
+async function storeIssued(
+  sending: Sending,
+  id: number,
+  { reference, confirmedAt }: Extract<Progress, { type: "confirmed" }>,
+): Promise<InvoiceRecord> {
+  const { key, transport, document } = sending;
+  const { number, issuerOib: supplierOib, customerOib: buyerOib } = document;
+  const { totalCents, netCents, vatCents } = document;
+  const copies = await readTestInvoiceCopies(id, key, transport);
+  const expected = { number, supplierOib, buyerOib, totalCents, netCents, vatCents };
+  const paths = storeCopies(archiveOf(sending), copies, expected);
+  if (!paths) throw new Error("Preuzeta kopija ne odgovara poslanom računu.");
+
+  const proof = { provider: "eposlovanje", number, status: "fiscalized", id, reference };
+  const eInvoice = { ...proof, confirmedAt, ...paths };
+  const issued: InvoiceRecord = { ...document, status: "issued", eInvoice };
+  invoiceFileOf(sending).write(issued);
+  return issued;
+}

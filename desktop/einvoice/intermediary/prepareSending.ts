@@ -1,0 +1,91 @@
+import { join } from "node:path";
+import type { EInvoiceDetails } from "../../../page/sales/salesRecords";
+import type { BusinessProfile } from "../../../page/shell/settingsRecords";
+import { atomic } from "../../fiscal/durableFiles";
+import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
+import { folderFor, ledgerIn, ledgerPrefixes, readEntry } from "../../fiscal/ledger/ledgerFiles";
+import { normalizeDraft } from "../../fiscal/ledger/normalizeDraft";
+import { reserve } from "../../fiscal/ledger/reserve";
+import { savedInvoices } from "../../fiscal/ledger/savedInvoices";
+import { localDate } from "../../fiscal/localDate";
+import { pendingEInvoice } from "../../fiscal/production/invoiceDocuments";
+import { readText } from "../../readRequest";
+import { buildVatInvoiceXml } from "../buildVatInvoiceXml";
+import { trialNumber } from "../eInvoiceChecks";
+import { invoicesIn, type NumberedInvoice, readJournal } from "../eInvoiceFiles";
+import { readCompanyProfile } from "./answers";
+import { api, requireValid, type Transport } from "./client";
+
+export interface ProductionInvoice {
+  /** The documents root. */
+  root: string;
+  business: BusinessProfile;
+  draft: SourceInvoice;
+  /** Absent on a repeat. */
+  details?: EInvoiceDetails;
+  key: string;
+  now?: Date;
+  kpdCodes?: ReadonlySet<string>;
+}
+
+const ledgerIdOf = ({ fiscalDraftId }: SourceInvoice) =>
+  ledgerPrefixes.intermediary + fiscalDraftId;
+
+export const ledgerFolderOf = ({ root, draft }: ProductionInvoice): string =>
+  folderFor(ledgerIn(root), ledgerIdOf(draft));
+
+/**
+ * Reserves the invoice's number and returns its pending record and validated XML. A reserved invoice
+ * can't be changed, so everything that can refuse it runs before the reservation too.
+ */
+export async function prepareSending(
+  invoice: ProductionInvoice,
+  transport: Transport,
+): Promise<{ document: NumberedInvoice; xml: string }> {
+  const { root, draft, key, now = new Date(), kpdCodes } = invoice;
+  const supplier = await readSupplier(invoice, transport);
+  if (draft.paymentStatus === "paid") {
+    throw new Error(
+      "Izdavanje već plaćenog računa preko ovog profila zahtijeva podršku za eIzvještavanje naplate.",
+    );
+  }
+  const normalized = await normalizeDraft({ ...draft, fiscalDraftId: ledgerIdOf(draft) });
+  const folder = ledgerFolderOf(invoice);
+  const detailsFile = join(folder, "podaci.json");
+  const details = invoice.details ?? readJournal<EInvoiceDetails>(detailsFile);
+  if (!details) throw new Error("Upiši adresu kupca, operatera i datum dospijeća.");
+
+  const validXml = async (numbered: SourceInvoice, issuedAt: string) => {
+    const buyer = { ...details.buyer, name: readText(draft.customerName) };
+    const issueTime = issuedAt.split("T")[1];
+    const xml = buildVatInvoiceXml(numbered, { ...details, supplier, buyer, issueTime, kpdCodes });
+    await requireValid(xml, key, transport);
+    return xml;
+  };
+
+  if (!readEntry(folder)) await validXml({ ...draft, number: trialNumber(draft) }, localDate(now));
+  // After a stop right behind the reservation, the page repeats the invoice without its details.
+  atomic(detailsFile, details);
+  const saved = savedInvoices(invoicesIn(root));
+  const { invoice: entry } = reserve(ledgerIn(root), normalized, draft, now, saved);
+  const document = pendingEInvoice(draft, entry);
+  return { document, xml: await validXml(document, entry.issuedAt) };
+}
+
+async function readSupplier({ business, draft, key }: ProductionInvoice, transport: Transport) {
+  const answer = await api("company/info", key, transport);
+  const profile = readCompanyProfile(answer, readText(business.oib));
+  if (!profile.canSend) {
+    throw new Error("Produkcijski ključ nema pravo slanja za ovog izdavatelja.");
+  }
+  const vatStates = [profile.isVatRegistered, business.inVatSystem, draft.business?.inVatSystem];
+  if (vatStates.some((inVatSystem) => inVatSystem !== true)) {
+    throw new Error("PDV status izdavatelja u VT-u mora odgovarati produkcijskom profilu.");
+  }
+  if (!profile.canFiscalize) {
+    throw new Error(
+      "U produkcijskom ePoslovanju uključi automatsku izlaznu fiskalizaciju i potvrdi ovlaštenje ili certifikat.",
+    );
+  }
+  return profile.supplier;
+}

@@ -1,0 +1,151 @@
+import { randomUUID } from "node:crypto";
+import { existsSync, readFileSync, rmSync } from "node:fs";
+import { setTimeout as pause } from "node:timers/promises";
+import type { InvoiceRecord } from "../../../page/sales/salesRecords";
+import { writeDurably } from "../../fiscal/durableFiles";
+import { claimArchive } from "../../fiscal/ledger/invoiceFile";
+import type { ShellWindow } from "../../platform/shell";
+import {
+  copiesIn,
+  createJournal,
+  type InvoiceFile,
+  invoicesIn,
+  isPdf,
+  ownInvoiceFile,
+  readJournal,
+} from "../eInvoiceFiles";
+import type { PortalTransferJournal, Transfer } from "./prepareTransfer";
+import { downloadMicroInvoiceCopy } from "./routines/downloadMicroInvoiceCopy";
+import { fillMicroInvoice } from "./routines/fillMicroInvoice";
+import { findIssuedMicroInvoice } from "./routines/findIssuedMicroInvoice";
+import { issueFilledMicroInvoice } from "./routines/issueFilledMicroInvoice";
+import { isApplicationShown } from "./routines/openApplication";
+import { type Routine, runInPortal } from "./runInPortal";
+
+/** A window in which the user is logged in to MIKROeRAČUN. */
+interface Portal {
+  window: ShellWindow;
+  origin: string;
+}
+
+export const outgoingListPath = "/izlazni-dokumenti";
+
+export const invoiceFileOf = ({ root, document }: Transfer): InvoiceFile =>
+  ownInvoiceFile(root, document, "Broj računa već postoji u lokalnoj evidenciji.");
+
+const writeRecord = (transfer: Transfer, document: InvoiceRecord) =>
+  invoiceFileOf(transfer).write(document);
+
+function run<Argument, Result>(
+  { window, origin }: Portal,
+  routine: Routine<Argument, Result>,
+  argument: Argument,
+): Promise<Result> {
+  return runInPortal(window, routine, argument, origin);
+}
+
+/** Sends the invoice unless its journal exists, awaits its confirmation and returns the issued record. */
+export async function issueInPortal(portal: Portal, transfer: Transfer): Promise<InvoiceRecord> {
+  const { root, invoice, document } = transfer;
+  await waitForApplication(portal);
+  await showOutgoingList(portal);
+  const archive = claimArchive(
+    invoicesIn(root),
+    invoice.issuerOib,
+    invoice.number,
+    invoice.issueDate,
+  );
+
+  const journal = readJournal<PortalTransferJournal>(transfer.journalFile);
+  if (!journal) await send(portal, transfer);
+  else if (journal.fingerprint !== transfer.fingerprint) {
+    throw new Error("Spremljeni tijek izdavanja pripada drugom sadržaju računa.");
+  }
+
+  await showOutgoingList(portal);
+  await waitForConfirmation(portal, transfer);
+  const copies = copiesIn(archive);
+  await downloadCopy(portal, "xml", copies.xml);
+  await downloadCopy(portal, "pdf", copies.pdf);
+  const confirmedAt = new Date().toISOString();
+  const eInvoice = { number: invoice.number, status: "fiscalized", confirmedAt, ...copies };
+  const issued: InvoiceRecord = { ...document, status: "issued", eInvoice };
+  writeRecord(transfer, issued);
+  return issued;
+}
+
+/** Polled from the host, because the login's hand-over can still replace the page. */
+async function waitForApplication(portal: Portal): Promise<void> {
+  const deadline = Date.now() + 20_000;
+  while (!(await run(portal, isApplicationShown, null).catch(() => false))) {
+    if (Date.now() > deadline) {
+      throw new Error("Pričekaj da se otvori početna stranica MIKROeRAČUN-a pa ponovi prijenos.");
+    }
+    await pause(100);
+  }
+}
+
+async function showOutgoingList({ window, origin }: Portal): Promise<void> {
+  if (new URL(window.url()).pathname === outgoingListPath) return;
+  await window.navigate(origin + outgoingListPath);
+}
+
+const searchFor = ({ invoice: { number, issuerOib, issueDate } }: Transfer) => ({
+  number,
+  issuerOib,
+  issueDate,
+});
+
+async function send(portal: Portal, transfer: Transfer): Promise<void> {
+  const { invoice, fingerprint, journalFile, document } = transfer;
+  invoiceFileOf(transfer); // throws when another invoice has the number
+  const search = { ...searchFor(transfer), checkOnly: true };
+  const isListed = await run(portal, findIssuedMicroInvoice, search);
+  if (isListed === undefined) throw new Error("Popis izlaznih eRačuna nije učitan.");
+  if (isListed) {
+    throw new Error("Isti broj već postoji među izlaznim eRačunima. Provjeri postojeći dokument.");
+  }
+  await run(portal, fillMicroInvoice, invoice);
+
+  const startedAt = new Date().toISOString();
+  createJournal(journalFile, { fingerprint, number: invoice.number, startedAt });
+  writeRecord(transfer, document);
+  await run(portal, issueFilledMicroInvoice, "save");
+  await run(portal, issueFilledMicroInvoice, "send");
+}
+
+/** Leaves the portal on the invoice's details, where its copies are offered. */
+async function waitForConfirmation(portal: Portal, transfer: Transfer): Promise<void> {
+  for (let attempt = 1; attempt <= 10; attempt++) {
+    if (attempt > 1) await pause(2000);
+    const state = await run(portal, findIssuedMicroInvoice, searchFor(transfer));
+    if (state === "confirmed") return;
+    if (state === "rejected") throw new Error("Portal je označio grešku izdavanja.");
+  }
+  throw new Error(
+    "Slanje ili fiskalizacija još nisu potvrđeni. Ponovni pokušaj provjerava status istog računa bez ponovnog slanja.",
+  );
+}
+
+const isCopy = {
+  xml: (bytes: Buffer) => /<([\w.-]+:)?Invoice[\s>]/.test(bytes.toString()),
+  pdf: isPdf,
+};
+
+async function downloadCopy(portal: Portal, extension: "xml" | "pdf", path: string): Promise<void> {
+  if (existsSync(path)) return;
+  const kind = extension.toUpperCase();
+  const download = `${path}.${randomUUID()}.tmp`;
+  const state = await portal.window.download({
+    path: download,
+    accepts: (fileName) => fileName.toLowerCase().endsWith(`.${extension}`),
+    start: () => run(portal, downloadMicroInvoiceCopy, `Preuzmi ${kind}`),
+    timeoutMs: 20_000,
+  });
+  if (state === "timeout") throw new Error(`Isteklo je čekanje na kopiju ${kind}.`);
+  if (state !== "completed") throw new Error(`Preuzimanje kopije nije dovršeno: ${state}.`);
+  const bytes = readFileSync(download);
+  if (!isCopy[extension](bytes)) throw new Error("Portal nije vratio očekivanu kopiju računa.");
+  writeDurably(path, bytes);
+  rmSync(download);
+}

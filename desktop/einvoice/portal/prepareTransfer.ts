@@ -1,0 +1,144 @@
+import { randomUUID } from "node:crypto";
+import { existsSync } from "node:fs";
+import { join } from "node:path";
+import {
+  isDeviceNumber,
+  isPremiseMark,
+  isSequenceNumber,
+} from "../../../page/sales/invoiceRules/fiscalRegisters";
+import { isCalendarDay } from "../../../page/sales/invoiceRules/isCalendarDay";
+import {
+  type EInvoiceDraft,
+  prepareMicroInvoice,
+} from "../../../page/sales/invoiceRules/prepareMicroInvoice";
+import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
+import { archiveTarget } from "../../fiscal/ledger/invoiceFile";
+import { ledgerIn, ledgerPrefixes } from "../../fiscal/ledger/ledgerFiles";
+import { normalizeDraft } from "../../fiscal/ledger/normalizeDraft";
+import { reserve } from "../../fiscal/ledger/reserve";
+import { savedInvoices } from "../../fiscal/ledger/savedInvoices";
+import { sha256 } from "../../fiscal/sha256";
+import { readText } from "../../readRequest";
+import {
+  cardSuffixOf,
+  checkKpdCodes,
+  paymentMethodOf,
+  serviceDateOf,
+  trialNumber,
+} from "../eInvoiceChecks";
+import { invoicesIn, type NumberedInvoice, readJournal } from "../eInvoiceFiles";
+
+/** What is typed into the portal. It is fingerprinted, so the order of its members must stay. */
+export interface PortalInvoice extends EInvoiceDraft {
+  /** Absent for a transfer to the account. */
+  paymentMethod?: "G" | "K";
+  cardSuffix?: string;
+  serviceDate?: string;
+  /** Only for an invoice that is paid in full. */
+  paymentDate?: string;
+}
+
+export interface PortalTransferJournal {
+  fingerprint: string;
+  number: string;
+  startedAt: string;
+}
+
+export interface Transfer {
+  /** The documents root. */
+  root: string;
+  invoice: PortalInvoice;
+  fingerprint: string;
+  /** The record in the pending state. */
+  document: NumberedInvoice;
+  /** Once this file exists, the invoice is never filled in or sent again. */
+  journalFile: string;
+}
+
+/** Checks the invoice and gives it its legal number, unless it has one. */
+export async function prepareTransfer(
+  draft: SourceInvoice,
+  root: string,
+  kpdCodes?: ReadonlySet<string>,
+): Promise<Transfer> {
+  if (draft.business?.inVatSystem === true) {
+    throw new Error("Automatsko izdavanje eRačuna u sustavu PDV-a još nije dostupno.");
+  }
+  const record = needsNumber(draft, root) ? await withReservedNumber(draft, root, kpdCodes) : draft;
+  const invoice = portalInvoice(record);
+  const fingerprint = sha256(JSON.stringify(invoice));
+  const journalFile = journalFileOf(invoice, root);
+  const journal = readJournal<PortalTransferJournal>(journalFile);
+  if (!journal) checkLegalNumber(invoice.number, record);
+  else if (journal.fingerprint !== fingerprint) {
+    throw new Error("Za ovaj broj već je pokrenuto izdavanje s drugim podacima.");
+  }
+  const { issuerOib, number, issueDate } = invoice;
+  const id = record.id || record.fiscalDraftId || randomUUID();
+  const status = "e-invoice-pending";
+  const document: NumberedInvoice = { ...record, id, issuerOib, number, issueDate, status };
+  return { root, invoice, fingerprint, document, journalFile };
+}
+
+function journalFileOf(
+  { issuerOib, number, issueDate }: SourceInvoice | PortalInvoice,
+  root: string,
+) {
+  const oib = readText(issuerOib).trim();
+  const archive = archiveTarget(invoicesIn(root), oib, readText(number), readText(issueDate));
+  return join(archive, "prijenos.json");
+}
+
+/** An earlier version sent invoices under their provisional numbers; those keep them. */
+const needsNumber = (draft: SourceInvoice, root: string) =>
+  !draft.eInvoice &&
+  /^R-\d{4}-\d+$/.test(readText(draft.number)) &&
+  !existsSync(journalFileOf(draft, root));
+
+async function withReservedNumber(
+  draft: SourceInvoice,
+  root: string,
+  kpdCodes?: ReadonlySet<string>,
+): Promise<SourceInvoice> {
+  // A reserved invoice can't be changed, so all checks run before the reservation too.
+  checkKpdCodes(portalInvoice({ ...draft, number: trialNumber(draft) }), kpdCodes);
+  if (!draft.fiscalDraftId) throw new Error("Nacrt nema trajni identifikator.");
+  const fiscalDraftId = ledgerPrefixes.portal + draft.fiscalDraftId;
+  const normalized = await normalizeDraft({ ...draft, fiscalDraftId });
+  const saved = savedInvoices(invoicesIn(root));
+  const { invoice: entry } = reserve(ledgerIn(root), normalized, draft, new Date(), saved);
+  return { ...draft, number: entry.number, issueDate: entry.issueDate };
+}
+
+function portalInvoice(record: SourceInvoice): PortalInvoice {
+  const invoice = prepareMicroInvoice(record);
+  const paymentMethod = paymentMethodOf(record, invoice);
+  const cardSuffix = paymentMethod === "K" && cardSuffixOf(record);
+  const isPaid = record.paymentStatus === "paid";
+  if (isPaid && record.paidCents !== invoice.totalCents) {
+    throw new Error("Označeni plaćeni iznos mora odgovarati ukupnom iznosu računa.");
+  }
+  const serviceDate = serviceDateOf(record);
+  const { paymentDate = "" } = record;
+  return {
+    ...invoice,
+    ...(paymentMethod !== "T" && { paymentMethod }),
+    ...(cardSuffix && { cardSuffix }),
+    ...(serviceDate && { serviceDate }),
+    ...(isPaid && isCalendarDay(paymentDate) && { paymentDate }),
+  };
+}
+
+function checkLegalNumber(number: string, { premise, device }: SourceInvoice): void {
+  const [sequence] = number.split("/");
+  const isLegal =
+    isSequenceNumber(sequence) &&
+    isPremiseMark(readText(premise)) &&
+    isDeviceNumber(device || "1") &&
+    number === `${sequence}/${premise}/${device || "1"}`;
+  if (!isLegal) {
+    throw new Error(
+      "Izdavanje nije pokrenuto: broj mora imati format redni broj/poslovni prostor/naplatni uređaj i odgovarati postavkama obrta.",
+    );
+  }
+}
