@@ -9,6 +9,7 @@ import { vatRates } from "../../invoiceRules/invoiceMoney";
 import { businessFormLabels, paymentMethodLabels } from "../../invoiceRules/salesLabels";
 import { button, labelled, select, selectValue } from "../formControls";
 import { importKpdClassification, kpdClassification } from "../kpdClassification";
+import { createIntermediarySettings } from "./createIntermediarySettings";
 import { createLogoField } from "./createLogoField";
 import { createRegisterList } from "./createRegisterList";
 
@@ -36,6 +37,7 @@ export function createBusinessSettings(section: HTMLElement): BusinessSettings {
   const logo = createLogoField();
   const registers = createRegisterList();
   const choices = buildChoices();
+  const intermediary = createIntermediarySettings(choices.provider, textField("oib"));
   const kpdStatus = el("p", { id: "kpdTableStatus", className: "settings-hint" });
   section.append(
     labelled("Oblik poslovanja", choices.accountingModel),
@@ -44,6 +46,7 @@ export function createBusinessSettings(section: HTMLElement): BusinessSettings {
     labelled("Zadani način plaćanja", choices.paymentMethod),
     labelled("Slijed brojeva računa", choices.sequence),
     labelled("Izdavanje eRačuna", choices.provider),
+    intermediary.element,
     el("h3", { className: "minor" }, "Prodajna mjesta i blagajne"),
     registers.element,
     el(
@@ -92,6 +95,7 @@ export function createBusinessSettings(section: HTMLElement): BusinessSettings {
       syncDefaultVatRateField();
       registers.show(businessFiscalRegisters(business));
       logo.show(business);
+      intermediary.reset();
       void showKpdStatus();
     },
     read() {
@@ -119,6 +123,7 @@ export function createBusinessSettings(section: HTMLElement): BusinessSettings {
       businessLogo: logo.takeChosenFile,
       removeBusinessLogo: logo.remove,
       businessVatStatus: syncDefaultVatRateField,
+      ...intermediary.operations,
       addBusinessRegister: registers.add,
       loadFiscalCertificate: () =>
         loadCertificate(textField("oib").value.trim()).catch(alertFailure),

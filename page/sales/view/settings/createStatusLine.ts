@@ -1,0 +1,21 @@
+import { errorText } from "../../../shell/errorText";
+import { el } from "../../../shell/view/dom";
+
+export interface StatusLine {
+  element: HTMLElement;
+  show(text: string): void;
+  showFailure(error: unknown): void;
+}
+
+export function createStatusLine(id: string): StatusLine {
+  const element = el("p", { id, className: "full settings-status", role: "status" });
+  function write(text: string, { isFailure }: { isFailure: boolean }) {
+    element.textContent = text;
+    element.classList.toggle("failure", isFailure);
+  }
+  return {
+    element,
+    show: (text) => write(text, { isFailure: false }),
+    showFailure: (error) => write(errorText(error), { isFailure: true }),
+  };
+}
