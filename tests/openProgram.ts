@@ -9,6 +9,7 @@ import { createSecretKeeper } from "../desktop/platform/createSecretKeeper";
 import type { PowerEvent, Shell, SystemFolders } from "../desktop/platform/shell";
 import { startDesktop } from "../desktop/startDesktop";
 import { findOrInstallBrowser } from "../scripts/setup/browser.mjs";
+import { trustAnyCertificate } from "./trustAnyCertificate";
 
 export interface OpenProgram {
   /** The main window's page, with its bridge. */
@@ -97,6 +98,7 @@ export async function openProgram({
       const window = await browserShell.openWindow(options);
       // Test runners wrap named functions in a helper that a page doesn't have.
       await window.page.evaluateOnNewDocument("globalThis.__name = (value) => value");
+      if (options.sandbox?.allow === "https") await trustAnyCertificate(window.page);
       if (page === undefined) {
         page = window.page;
         page.setDefaultTimeout(60_000);

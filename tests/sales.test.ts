@@ -1,40 +1,13 @@
 import { mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { expect, onTestFinished, type TestContext, test, vi } from "vitest";
-import { channels } from "../desktop/channels";
-import type { InvoiceDraft, IssuedEInvoice } from "../page/sales/salesRecords";
+import { expect, onTestFinished, type TestContext, test } from "vitest";
 import { computeProjectSignature } from "../page/shell/project/computeProjectSignature";
 import { submitCertificate, submitWindow } from "./fiscal/fiscalWindows";
 import { runTool } from "./fiscal/officialFiles";
 import { startTaxAuthority } from "./fiscal/startTaxAuthority";
-import { openProgram } from "./openProgram";
-import { smallWindow } from "./roomOnScreen";
-import { salesScreen } from "./salesScreen";
-import { oibs, sampleBusiness } from "./sampleDocuments";
+import { openWorkshop } from "./openWorkshop";
 import { sampleRoom, unitAt } from "./sampleKitchen";
-
-/** Opens the program and enters a business in the VAT system with one register. */
-async function openWorkshop(configuration: object = {}) {
-  const program = await openProgram({ configuration });
-  onTestFinished(program.close);
-  const screen = salesScreen(program.page);
-  await program.page.setViewport(smallWindow);
-  await program.page.waitForSelector("body:not([aria-busy])");
-  await screen.press("#settings");
-  await screen.press("#addBusinessRegister");
-  await screen.fill({
-    "#businessName": sampleBusiness.name,
-    "#businessOib": sampleBusiness.oib,
-    "#businessIban": sampleBusiness.iban,
-    "#businessVatStatus": "inside",
-    "#businessEInvoiceProvider": "eposlovanje",
-    '.register-row [name="name"]': "Radionica",
-    '.register-row [name="premise"]': "POS1",
-  });
-  await screen.press("#confirmCompanySettings");
-  return { ...program, ...screen, status: () => screen.textOf("#microInvoiceStatus") };
-}
 
 function writePricedProject(file: string) {
   const project = sampleRoom([unitAt("A", 400)]);
@@ -142,63 +115,4 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
   expect(scan(context, invoicePdf)).toMatch(
     new RegExp(`^https://porezna.gov.hr/rn\\?jir=${jir}&datv=\\d{8}_\\d{4}&izn=617500$`),
   );
-});
-
-test("a company's invoice asks for its details once, waits at the intermediary and ends issued", async () => {
-  const stored = ([draft]: unknown[]) => ({
-    ...(draft as InvoiceDraft),
-    id: "a",
-    number: "1/POS1/1",
-  });
-  const host = vi
-    .spyOn(channels.issueEposlovanje, "handle")
-    .mockImplementationOnce((request) => ({
-      pending: true,
-      reason: "Čeka isporuku.",
-      document: {
-        ...stored(request),
-        status: "e-invoice-pending",
-        eInvoiceProvider: "eposlovanje",
-      },
-    }))
-    .mockImplementationOnce((request) => ({
-      issued: true,
-      document: { ...stored(request), status: "issued", eInvoice: {} as IssuedEInvoice },
-    }));
-  const { page, press, fill, textOf, isDisabled, status, ...shop } = await openWorkshop();
-  await shop.openDialog("invoice");
-  await press("#microAddInstallation");
-  await fill({
-    "#microBuyerName": "Drvo d.o.o.",
-    "#microBuyerAddress": "Ilica 1",
-    "#microCustomerOib": oibs.buyer,
-    "#microProcess": "P99",
-    '[data-field="unitPrice"]': "100",
-  });
-  await press("#microFiscalProduction");
-  await page.waitForSelector(".question-form");
-  await fill({
-    '[name="city"]': "Zagreb",
-    '[name="zip"]': "10000",
-    '[name="processMark"]': "ABC",
-    '[name="operatorOib"]': oibs.issuer,
-    '[name="operatorName"]': "Ivan",
-    '[name="dueDate"]': "2030-01-31",
-  });
-  await page.keyboard.press("Enter");
-  await expect.poll(status).toBe("Čeka isporuku.");
-  expect(await isDisabled("#microAddDelivery")).toBe(true);
-
-  await press("#microFiscalProduction");
-  await page.waitForSelector("#invoiceOverlay:not([open])");
-  expect(await textOf("#invoiceList")).toMatch(/^1\/POS1\/1Drvo d\.o\.o\..* · izdan/);
-  const [first, second] = host.mock.calls.map(([[, details]]) => details);
-  expect(first).toEqual({
-    dueDate: "2030-01-31",
-    buyer: { street: "Ilica 1", city: "Zagreb", zip: "10000", vatId: `HR${oibs.buyer}` },
-    operator: { oib: oibs.issuer, name: "Ivan" },
-    processMark: "ABC",
-  });
-  expect(second).toBeFalsy();
-  expect(shop.errors).toEqual([]);
 });

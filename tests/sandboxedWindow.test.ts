@@ -9,6 +9,7 @@ import type { ShellWindow, WindowOptions } from "../desktop/platform/shell";
 import { findOrInstallBrowser } from "../scripts/setup/browser.mjs";
 import { listen } from "./fiscal/listen";
 import { makeCertificate } from "./fiscal/testAuthority";
+import { trustAnyCertificate } from "./trustAnyCertificate";
 
 const home = mkdtempSync(join(tmpdir(), "veltrano-sandbox-"));
 const profiles = join(home, "temporary-profiles");
@@ -68,8 +69,7 @@ test("a window with its own page opens nothing else, stays while busy, and leave
 
 test("a window for outside pages keeps to HTTPS, reports loads and pop-ups, and saves a download", async () => {
   const window = await open({ sandbox: { partition: "b", allow: "https" } });
-  const browserSession = await window.page.browser().target().createCDPSession();
-  await browserSession.send("Security.setIgnoreCertificateErrors", { ignore: true });
+  await trustAnyCertificate(window.page);
   const loaded: string[] = [];
   const popups: ShellWindow[] = [];
   window.onLoaded(() => loaded.push(window.url()));

@@ -1,0 +1,225 @@
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+import { existsSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import { describe, expect, onTestFinished, test, vi } from "vitest";
+import { sampleDetails, sampleEInvoice, vatBusiness } from "../../../tests/einvoice/sampleEInvoice";
+import {
+  apiKey,
+  fiscalized,
+  type Mishap,
+  type Route,
+  startIntermediary,
+} from "../../../tests/einvoice/startIntermediary";
+import { oibs } from "../../../tests/sampleDocuments";
+import type { Host } from "../../channel";
+import { loadInvoices } from "../../channels/documents";
+import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
+import { createFakeShell } from "../../platform/fakeShell";
+import { writeProgramSettings } from "../../programSettings";
+import { readUbl } from "../readUbl";
+import {
+  handleIssueEposlovanje,
+  handleIssueEposlovanjeDemo,
+  handleSaveEposlovanjeKey,
+} from "./handlers";
+import { providerKeyFile, readProviderKey } from "./providerKey";
+
+vi.mock("node:timers/promises", () => ({ setTimeout: async () => {} }));
+
+async function openHost() {
+  const service = await startIntermediary();
+  const shell = createFakeShell();
+  onTestFinished(shell.close);
+  const host: Host = {
+    shell,
+    mainWindow: null,
+    pageUrl: "",
+    configuration: () => service.configuration,
+    workspaceActive: false,
+  };
+  writeProgramSettings(shell.folders, { business: vatBusiness });
+  await handleSaveEposlovanjeKey(` ${apiKey} `, host);
+  return {
+    service,
+    shell,
+    host,
+    issue: (draft = sampleEInvoice()) => handleIssueEposlovanje(draft, sampleDetails, host),
+    repeat: (pending: SourceInvoice) => handleIssueEposlovanje(pending, undefined, host),
+    /** The invoices as the page gets them. */
+    list: async () => (await loadInvoices.handle([], host)) as SourceInvoice[],
+  };
+}
+
+function setClock(time: string): void {
+  vi.setSystemTime(time);
+  onTestFinished(() => void vi.useRealTimers());
+}
+
+test("the key is stored encrypted, and nothing is asked without one", async () => {
+  const { host, shell, service, issue } = await openHost();
+  expect(readFileSync(providerKeyFile(oibs.issuer, shell), "utf8")).not.toContain(apiKey);
+  await expect(handleSaveEposlovanjeKey("k".repeat(4097), host)).rejects.toThrow("nije moguće");
+  expect(await readProviderKey(oibs.issuer, shell)).toBe(apiKey);
+  shell.secrets.isAvailable = async () => false;
+  await expect(issue()).rejects.toThrow("Spremi produkcijski API ključ");
+  expect(service.origins.size).toBe(0);
+});
+
+describe("production", () => {
+  test("an invoice ends issued with its copies, which next year's first invoice leaves alone", async () => {
+    const { service, issue, list } = await openHost();
+    setClock("2026-03-05T10:00:00Z");
+    const first = await issue(
+      sampleEInvoice({ fiscalDraftId: "a", customerOib: ` ${oibs.buyer} ` }),
+    );
+    expect(first).toEqual({ issued: true, document: (await list())[0] });
+    expect(first.document).toMatchObject({
+      id: "a",
+      number: "1/POS1/1",
+      status: "issued",
+      totalCents: 154_321,
+      eInvoice: { provider: "eposlovanje", id: 1, reference: "ref-1" },
+    });
+    expect([...service.origins]).toEqual(["https://eracun.eposlovanje.hr"]);
+
+    setClock("2027-01-04T10:00:00Z");
+    const second = await issue();
+    expect(second.document.number).toBe("1/POS1/1");
+    const copies = [first, second].map(({ document }) =>
+      readFileSync(document.eInvoice!.xml, "utf8"),
+    );
+    expect(copies).toEqual(service.documents);
+    expect(await list()).toHaveLength(2);
+  });
+
+  test.each<[{ draft?: SourceInvoice; company?: object; validate?: Mishap }, string]>([
+    [{ validate: { body: { Errors: ["BR-61", "HR-BR-9"] } } }, "BR-61\nHR-BR-9"],
+    [{ validate: { body: {} } }, "Neočekivan odgovor"],
+    [{ draft: { iban: "" } }, "upiši IBAN"],
+    [{ draft: { customerOib: "98765432100" } }, "Upiši ispravan OIB izdavatelja i primatelja."],
+    [{ draft: { customerOib: oibs.other } }, "Nacrt ne pripada"], // the test recipient
+    [{ draft: { customerOib: oibs.issuer } }, "Nacrt ne pripada"],
+    [{ draft: { status: "e-invoice-pending" } }, "Nacrt ne pripada"], // the portal's
+    [{ draft: { paymentStatus: "paid" } }, "već plaćenog računa"],
+    [{ company: { apiKey: { readOnly: true } } }, "nema pravo slanja"],
+    [{ company: { vatId: oibs.other } }, "nema pravo slanja"],
+    [{ company: { isVatRegistered: false } }, "PDV status"],
+    [{ company: { fiscalizationAuthorization: {} } }, "uključi automatsku"],
+  ])("%j takes no number", async ({ draft, company, validate = null }, message) => {
+    const { service, issue, list } = await openHost();
+    Object.assign(service.company, company);
+    service.next.validate = [validate];
+    await expect(issue(sampleEInvoice(draft))).rejects.toThrow(message);
+    expect([await list(), service.documents]).toEqual([[], []]);
+  });
+
+  test.each<[Partial<Record<Route, Mishap[]>>, string]>([
+    [{ validate: [null, "dropBefore"] }, "ePoslovanje nije dostupno"],
+    [{ send: ["dropAfter"], statuslookup: [500] }, "ePoslovanje HTTP 500."],
+    [{ status: [503] }, "ePoslovanje HTTP 503: Zahtjev je odbijen."],
+    [{ status: [{ body: { documentId: "2/POS1/1" } }] }, "ne pripada ovom računu"],
+    [{ get: [{ body: {} }] }, "nije vratio obje kopije"],
+    [{ visualization: [{ body: { pdf: "bmU=" } }] }, "nije PDF"],
+  ])("after %j, a repeat on the next day finishes the same invoice", async (mishaps, message) => {
+    const { service, issue, repeat, list } = await openHost();
+    setClock("2026-03-05T22:59:00Z");
+    service.next = structuredClone(mishaps);
+    await expect(issue()).rejects.toThrow(message);
+    const [pending] = await list();
+    expect(pending).toMatchObject({ status: "e-invoice-pending", eInvoiceProvider: "eposlovanje" });
+
+    setClock("2026-03-05T23:30:00Z");
+    expect(await repeat(pending)).toEqual({ issued: true, document: (await list())[0] });
+    expect(service.documents).toEqual([
+      expect.stringMatching(/>1\/POS1\/1<.*IssueDate>2026-03-05<.*IssueTime>23:59:00</s),
+    ]);
+  });
+
+  test("a copy whose VAT is a cent off leaves the invoice pending", async () => {
+    const { service, issue, repeat } = await openHost();
+    service.state.status = 2;
+    const { document } = await issue();
+    service.state.status = 4;
+    service.documents[0] = service.documents[0].replace("308.64", "308.65");
+    await expect(repeat(document)).rejects.toThrow("Preuzeta kopija ne odgovara");
+  });
+
+  test("a send that never arrived is repeated only when the user says so", async () => {
+    const { service, shell, issue, repeat } = await openHost();
+    service.next.send = [503];
+    const first = await issue();
+    expect(first).toMatchObject({ reason: expect.stringMatching("Novi primjerak nije poslan.") });
+    expect(shell.questions).toEqual([]);
+    shell.answers.push(0, 1);
+    expect(await repeat(first.document)).toEqual(first);
+    expect(service.documents).toEqual([]);
+    expect(await repeat(first.document)).toMatchObject({ issued: true });
+    expect(service.documents).toHaveLength(1);
+  });
+
+  test("a host that is killed at random moments loses no number and sends nothing twice", async () => {
+    const { service, shell, list } = await openHost();
+    const script = join(import.meta.dirname, "../../../tests/einvoice/issuingHost.ts");
+    function startHost(newInvoices: number) {
+      const job = { folders: shell.folders, service: service.host, key: apiKey, newInvoices };
+      return spawn(process.execPath, ["--import", "tsx", script, JSON.stringify(job)], {
+        stdio: ["ignore", "pipe", "inherit"],
+      });
+    }
+    for (let round = 0; round < 10; round++) {
+      const child = startHost(1000);
+      const ended = once(child, "exit");
+      await Promise.race([once(child.stdout, "data"), ended]);
+      setTimeout(() => child.kill("SIGKILL"), Math.random() * 600);
+      expect(await ended).toEqual([null, "SIGKILL"]);
+    }
+    expect(await once(startHost(1), "exit")).toEqual([0, null]);
+
+    const sent = service.documents.map((xml) => readUbl(Buffer.from(xml)).number);
+    expect(sent).toEqual(sent.map((_number, place) => `${place + 1}/POS1/1`));
+    expect((await list()).map(({ status }) => status)).toEqual(sent.map(() => "issued"));
+  }, 300_000);
+});
+
+describe("DEMO", () => {
+  const issueDemo = (host: Host, change: SourceInvoice = {}) => {
+    const draft = sampleEInvoice({ fiscalDraftId: "a", customerOib: oibs.other, ...change });
+    return handleIssueEposlovanjeDemo(draft, apiKey, "2030-01-31", host);
+  };
+
+  test("an invoice is sent once, to the test environment, however often it is asked for", async () => {
+    const { service, host, list } = await openHost();
+    const refusal = { ...fiscalized, success: false, errorCode: "S8" };
+    service.state.eReportingRequests = [];
+    expect(await issueDemo(host)).toEqual({ id: 1, pending: true });
+    service.state.eReportingRequests = [refusal];
+    expect(await issueDemo(host)).toEqual({ id: 1, error: "S8" });
+    service.state.eReportingRequests = [fiscalized];
+    const result = await issueDemo(host);
+
+    // As a float, this number would lose its last digit.
+    expect(result).toMatchObject({ confirmed: true, number: "55599742780492083/TEST/1" });
+    expect("directory" in result && existsSync(join(result.directory, "račun.pdf"))).toBe(true);
+    expect(service.documents).toHaveLength(1);
+    expect([...service.origins]).toEqual(["https://test.eposlovanje.hr"]);
+    expect(await list()).toEqual([]);
+  });
+
+  test("a send with an unknown outcome is not repeated", async () => {
+    const { service, host } = await openHost();
+    service.next.send = ["dropAfter"];
+    await expect(issueDemo(host)).rejects.toThrow("ePoslovanje nije dostupno");
+    await expect(issueDemo(host)).rejects.toThrow("je već pokušano");
+    expect(service.documents).toHaveLength(1);
+  });
+
+  test("only a new invoice for the configured test recipient is accepted", async () => {
+    const { service, host } = await openHost();
+    await expect(issueDemo(host, { customerOib: oibs.buyer })).rejects.toThrow("novi nacrt");
+    await expect(issueDemo(host, { status: "pending" })).rejects.toThrow("novi nacrt");
+    service.configuration.testBuyerOib = "";
+    await expect(issueDemo(host)).rejects.toThrow("testBuyerOib");
+    expect(service.origins.size).toBe(0);
+  });
+});

@@ -1,0 +1,27 @@
+import { onTestFinished } from "vitest";
+import { openProgram } from "./openProgram";
+import { smallWindow } from "./roomOnScreen";
+import { salesScreen } from "./salesScreen";
+import { sampleBusiness } from "./sampleDocuments";
+
+/** Opens the program and enters a business in the VAT system with one register. */
+export async function openWorkshop(configuration: object = {}) {
+  const program = await openProgram({ configuration });
+  onTestFinished(program.close);
+  const screen = salesScreen(program.page);
+  await program.page.setViewport(smallWindow);
+  await program.page.waitForSelector("body:not([aria-busy])");
+  await screen.press("#settings");
+  await screen.press("#addBusinessRegister");
+  await screen.fill({
+    "#businessName": sampleBusiness.name,
+    "#businessOib": sampleBusiness.oib,
+    "#businessIban": sampleBusiness.iban,
+    "#businessVatStatus": "inside",
+    "#businessEInvoiceProvider": "eposlovanje",
+    '.register-row [name="name"]': "Radionica",
+    '.register-row [name="premise"]': "POS1",
+  });
+  await screen.press("#confirmCompanySettings");
+  return { ...program, ...screen, status: () => screen.textOf("#microInvoiceStatus") };
+}
