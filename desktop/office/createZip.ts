@@ -1,7 +1,7 @@
 import { deflateRawSync } from "node:zlib";
 import { Zip, ZipPassThrough } from "fflate";
 
-/** fflate's own compressor is JavaScript and takes several times as long for a year's PDFs. */
+/** Node's native compressor packs a year's PDFs faster than fflate's own. */
 class DeflatedEntry extends ZipPassThrough {
   override compression = 8; // the format's number for DEFLATE
 
