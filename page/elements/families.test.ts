@@ -61,12 +61,9 @@ function assertCutAsDrawn(item: ProjectItem, context: ElementContext, where = ""
     const drawn = `${where} „${panel.line}” is drawn ${w}×${h}×${d}`;
     const copies = free.filter((line) => line.name === panel.line);
     assert.ok(copies.length > 0, `${drawn} but not cut`);
-    const fitting = copies.find((line) => waysToCut(panel, line).length > 0);
-    // A drawer box may be shown by its outline; its boards end inside the metal.
-    const cut = fitting ?? copies.find(({ group }) => group === "Ladice");
+    const cut = copies.find((line) => waysToCut(panel, line).length > 0);
     assert.ok(cut, `${drawn} and cut ${copies.map((line) => `${line.w}×${line.h}`)}`);
     free.splice(free.indexOf(cut), 1);
-    if (!fitting) continue;
     const ways = waysToCut(panel, cut);
     assert.ok(
       ways.some((way) => showsGrain(panel, way)),

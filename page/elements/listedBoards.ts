@@ -22,7 +22,7 @@ export interface ListedBoard extends Board {
   rank: number;
   surface: PanelMaterial;
   marks?: Omit<PanelMarks, "line">;
-  /** The body in the model where it isn't the cut board: a drawer's bottom ends inside the metal. */
+  /** The body in the model where finishing the list changes the size, as LAMA hangers do. */
   drawn?: Board;
   /** The board seen from the front (x, y) where it follows a slope; `size` is then its blank. */
   outline?: ShapedPanel["outline"];

@@ -49,7 +49,7 @@ export function applyPartOverrides(
 
 export function changedLine(line: PartLine, edit: PartOverride, body: BoxSize): PartLine {
   const axes = cutAxes(line, body);
-  // The drawn body of a drawer is not always the piece that is cut: only the change counts.
+  // A board along a slope is longer than the box around it: only the change counts.
   const changed = (size: number, axis: BoxAxis) => {
     const drawn = edit[axis];
     if (drawn === undefined || drawn === body[axis]) return size;

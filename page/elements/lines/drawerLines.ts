@@ -3,8 +3,9 @@ import { cutSizes } from "../boards";
 import type { ElementPartList, HardwareLine, PartLine } from "../partListRecords";
 import { baseDrawerFronts } from "../units/baseDrawers";
 import type { DrawerLayout } from "../units/drawerLayout";
+import { type DrawerSystem, drawerBackSize, drawerBottomSize } from "../units/kitchenDrawerBoards";
 import { runnerLength } from "../units/runnerLength";
-import { fdsClassicBackHeights, fdsClassicCode, fdsClassicLengths } from "./fdsClassic";
+import { fdsClassicCode, fdsClassicLengths } from "./fdsClassic";
 import { boards, frontGrain } from "./kitchenBoards";
 import { screwLine } from "./legLines";
 
@@ -13,8 +14,6 @@ interface TypeCount {
   type: string;
   count: number;
 }
-
-const antaroBackHeights: Record<string, number> = { N: 69, M: 84, K: 116, D: 199 };
 
 const isFds = (item: CabinetItem) => item.drawerSystem === "fds";
 
@@ -51,36 +50,35 @@ export function drawerBoxLines(
 }
 
 function boxLines(item: CabinetItem, width: number, drawers: readonly TypeCount[]): PartLine[] {
-  const total = countDrawers(drawers);
-  if (total === 0) return [];
-  const inner = width - 36;
-  const fds = isFds(item);
-  const system = fds ? "FDS Classic" : "Blum Antaro";
+  if (countDrawers(drawers) === 0) return [];
+  return drawerBoardLines(isFds(item) ? "fds" : "antaro", width, runnerLength(item), drawers);
+}
+
+/** One line for the bottoms, also when there are none, then one for each entry's backs. */
+export function drawerBoardLines(
+  system: DrawerSystem,
+  width: number,
+  length: number,
+  drawers: readonly TypeCount[],
+): PartLine[] {
+  const fds = system === "fds";
   const box = { group: "Ladice", material: boards.drawerBox };
   return [
     {
       ...box,
       name: fds ? "Dno ladice FDS Classic" : "Dno ladice",
-      qty: total,
-      w: inner - (fds ? 86 : 75),
-      h: runnerLength(item) - 24,
+      qty: countDrawers(drawers),
+      ...drawerBottomSize(system, width, length),
       edges: "Jedna duža W960 0,4 mm",
     },
     ...drawers.map(({ type, count }) => ({
       ...box,
-      name: `Leđa ${system} ${type}`,
+      name: `Leđa ${fds ? "FDS Classic" : "Blum Antaro"} ${type}`,
       qty: count,
-      w: inner - (fds ? 97 : 87),
-      h: backHeight(fds ? fdsClassicBackHeights : antaroBackHeights, type),
+      ...drawerBackSize(system, width, type),
       edges: "Jedna duža i dvije kraće W960 0,4 mm",
     })),
   ];
-}
-
-function backHeight(heights: Record<string, number>, type: string): number {
-  const height = heights[type];
-  if (height === undefined) throw new Error(`Odabrani sustav nema ladicu tipa „${type}”.`);
-  return height;
 }
 
 /** Runners and screws for the drawers of a layout. */

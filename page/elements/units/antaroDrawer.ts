@@ -1,6 +1,7 @@
 import type { BlumModel, DrawingNode } from "../elementDrawing";
 import { point } from "../geometry";
 import { drawerFinishColor } from "./drawerFinish";
+import { drawerBackSize, drawerBottomSize } from "./kitchenDrawerBoards";
 
 const galleries: Readonly<Record<number, string>> = {
   270: "ZRG.207RSIC",
@@ -38,8 +39,7 @@ export interface AntaroChoice {
 /**
  * The Blum Antaro drawer behind a front: bottom, back and metal. Null where that drawer does not
  * exist or does not fit; the caller then draws another one, so that no front slides out alone.
- * `width` is the unit's outer width, `baseY` the front's lower edge. The back is drawn a little
- * higher than it is cut, so it ends at `ceilingY`, under the carcass' top.
+ * `width` is the unit's outer width, `baseY` the front's lower edge.
  */
 export function antaroDrawerNodes(
   item: AntaroChoice,
@@ -47,7 +47,6 @@ export function antaroDrawerNodes(
   width: number,
   depth: number,
   baseY: number,
-  ceilingY = Number.POSITIVE_INFINITY,
 ): DrawingNode[] | null {
   const type = (drawerType || "M").toUpperCase();
   const length = item.drawerLength || 500;
@@ -66,23 +65,24 @@ export function antaroDrawerNodes(
   const half = width / 2 - 18;
   const runnerX = Math.max(25, half - 30);
   const sideX = Math.max(25, half - 17);
-  const inner = Math.max(100, width - 94);
-  const backHeight = Math.min(deep ? 178 : 86, ceilingY - base - 18);
+  const bottom = drawerBottomSize("antaro", width, length);
+  const back = drawerBackSize("antaro", width, type);
   const material = { decor: "W960 ST7" };
   const middle = front + length / 2;
 
+  // The bottom starts at the carcass' front edge, and the back stands behind it.
   const nodes: DrawingNode[] = [
     {
       type: "box",
-      size: point(inner, 16, length - 27),
-      centre: point(0, base + 9, front + (length - 27) / 2 + 12),
+      size: point(bottom.w, 16, bottom.h),
+      centre: point(0, base + 8, (bottom.h - depth) / 2),
       material,
       line: "Dno ladice",
     },
     {
       type: "box",
-      size: point(inner, backHeight, 16),
-      centre: point(0, base + backHeight / 2 + 18, rear - 19),
+      size: point(back.w, back.h, 16),
+      centre: point(0, base + back.h / 2, bottom.h + 8 - depth / 2),
       material,
       line: `Leđa Blum Antaro ${type}`,
     },

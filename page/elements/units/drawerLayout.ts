@@ -247,6 +247,9 @@ export function doorHeightAboveDrawers(item: DrawerStackItem): number {
   return Math.max(0, (item.height ?? 0) - 4 - drawers);
 }
 
+/** The runners on sale for FDS Slim and AXIS PRO, shortest first. */
+export const slimRunnerLengths: readonly number[] = [300, 350, 400, 450, 500, 550];
+
 // Drawer classes by front height
 
 export type AxisProClass = "A" | "B" | "C" | "D";

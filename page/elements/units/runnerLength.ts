@@ -1,15 +1,16 @@
 import type { CabinetItem } from "../../shell/project/projectRecord";
 import { lamaReach } from "./corpusB";
 
+export const kitchenRunnerLengths: readonly number[] = [270, 300, 350, 400, 450, 500, 550];
+
 /** The back stands 21.5 mm inside the carcass, and a runner needs 3 mm of air before it. */
 const rearClearance = 24.5;
 
 /** The lengths that the maker offers for the chosen drawer system. */
-function offeredLengths({ drawerSystem, fdsOpening, drawerColor }: CabinetItem): number[] {
-  const all = [270, 300, 350, 400, 450, 500, 550];
-  if (drawerSystem !== "fds") return all;
-  if (fdsOpening === "push") return all.slice(2);
-  return drawerColor === "anthracite" ? all.slice(1) : all;
+function offeredLengths({ drawerSystem, fdsOpening, drawerColor }: CabinetItem): readonly number[] {
+  if (drawerSystem !== "fds") return kitchenRunnerLengths;
+  if (fdsOpening === "push") return kitchenRunnerLengths.slice(2);
+  return drawerColor === "anthracite" ? kitchenRunnerLengths.slice(1) : kitchenRunnerLengths;
 }
 
 const roomForRunner = (item: CabinetItem) => item.depth - rearClearance + lamaReach(item).caps;

@@ -7,7 +7,7 @@ import { point } from "../../geometry";
 import { antaroDrawerNodes } from "../../units/antaroDrawer";
 import { baseCarcass, drawBaseCarcass } from "../../units/baseCarcass";
 import { baseDrawerFronts, baseDrawerLayout } from "../../units/baseDrawers";
-import { baseSize, boardThickness, frontDecor, golaTopProfile, isGola } from "../../units/baseUnit";
+import { baseSize, frontDecor, golaTopProfile, isGola } from "../../units/baseUnit";
 import { decorativeSidePanelNodes } from "../../units/decorativeSidePanels";
 import { drawerBoxMaterial } from "../../units/drawerFinish";
 import { ledNodes } from "../../units/ledNodes";
@@ -44,15 +44,12 @@ function drawerBasePanels(item: CabinetItem, context: ElementContext): ElementDr
 
 /** Each drawer slides out with its front. */
 function drawers(item: CabinetItem): DrawingGroup[] {
-  const { width, height, depth, legHeight } = baseSize(item);
-  const ceilingY = legHeight + height - boardThickness;
+  const { width, depth } = baseSize(item);
   return baseDrawerFronts(item).map(({ front, line, drawerType }) => {
     const { y } = front.centre;
     const baseY = y - front.size.y / 2;
     const built = { ...item, drawerLength: runnerLength(item) };
-    const box = antaroDrawerNodes(built, drawerType, width, depth, baseY, ceilingY) ?? [
-      plainDrawer(item, y),
-    ];
+    const box = antaroDrawerNodes(built, drawerType, width, depth, baseY) ?? [plainDrawer(item, y)];
     return {
       type: "group",
       at: point(0, 0, 0),

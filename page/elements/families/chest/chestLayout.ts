@@ -2,7 +2,12 @@ import { axisProBackHeight } from "../../../hardware/axisProArticles";
 import { chestLevelingLeg } from "../../../hardware/furnitureLegCatalog";
 import { boardThickness } from "../../units/baseUnit";
 import { golaRecessDepth } from "../../units/corpusB";
-import { axisProClass, fdsSlimBackHeight, fdsSlimClass } from "../../units/drawerLayout";
+import {
+  axisProClass,
+  fdsSlimBackHeight,
+  fdsSlimClass,
+  slimRunnerLengths,
+} from "../../units/drawerLayout";
 import { golaSection } from "../../units/golaSection";
 import { type ChestItem, isDoorChestOrGeberit } from "./chestItem";
 
@@ -80,7 +85,6 @@ export const reveal = 2;
 export const drawerLift = 27;
 
 const smallestDrawerFront = 135;
-const runnerLengths = [550, 500, 450, 400, 350, 300];
 
 export function chestBodyLayout(item: ChestItem): ChestBodyLayout {
   const { width, height, depth, model, chestPodThickness = 0 } = item;
@@ -152,7 +156,7 @@ export function drawerChestLayout(item: ChestItem): DrawerChestLayout {
     ...drawerClass(axis, frontHeight, frontHeight + topReveal - boardThickness),
     profiles: gola ? profiles : [],
     frontWidth: body.width - 2 * reveal,
-    nominal: runnerLengths.find((length) => length + frontInset <= runnerRoom(body)) ?? 0,
+    nominal: slimRunnerLengths.findLast((length) => length + frontInset <= runnerRoom(body)) ?? 0,
     drawerBottomWidth: body.inside - (axis ? 75 : 86),
     drawerBackWidth: body.inside - (axis ? 87 : 97),
   };

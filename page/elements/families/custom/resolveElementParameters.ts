@@ -6,7 +6,7 @@ import {
   UnknownParameterError,
 } from "./evaluateElementFormula";
 
-export const maxParameters = 60;
+const maxParameters = 60;
 /** Of an element and of each of its parts. */
 export const maxSize = 100_000;
 

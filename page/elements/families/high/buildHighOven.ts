@@ -1,6 +1,6 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
+import { drawerBoardLines } from "../../lines/drawerLines";
 import { hingesPerDoor, tipOnHinges, tipOnUnit } from "../../lines/hingeLines";
-import { boards } from "../../lines/kitchenBoards";
 import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
 import { hasOvenGola, hasVerticalGola } from "../../units/verticalGola";
 import {
@@ -64,31 +64,14 @@ function drawerFrontLines(item: CabinetItem, { drawers }: OvenHousing): PartLine
   );
 }
 
-/** Antaro boxes; the finished list gets those of the chosen drawer system, and its runners. */
+/** Antaro boxes of 500 mm; the finished list gets those of the chosen drawer system, and its runners. */
 function drawerBoxLines(item: CabinetItem, { drawers }: OvenHousing): PartLine[] {
-  const { width, depth } = highSize(item);
-  const inner = width - 36;
-  const box = { group: "Ladice", material: boards.drawerBox };
-  const back = (type: string, h: number, qty: number): PartLine => ({
-    ...box,
-    name: `Leđa Blum Antaro ${type}`,
-    qty,
-    w: inner - 87,
-    h,
-    edges: "Jedna duža i dvije kraće W960 0,4 mm",
-  });
   const deep = drawers.filter((drawer) => drawer.deep).length;
-  return [
-    {
-      ...box,
-      name: "Dno ladice",
-      qty: drawers.length,
-      w: inner - 75,
-      h: depth - 84,
-      edges: "Jedna duža W960 0,4 mm",
-    },
-    ...[back("M", 84, drawers.length - deep), back("D", 199, deep)].filter(({ qty }) => qty > 0),
-  ];
+  const counts = [
+    { type: "M", count: drawers.length - deep },
+    { type: "D", count: deep },
+  ].filter(({ count }) => count > 0);
+  return drawerBoardLines("antaro", highSize(item).width, 500, counts);
 }
 
 /** Behind a profile under the oven the top door has no handle either: it opens at a push. */

@@ -10,6 +10,7 @@ import { pedestalPartList } from "./pedestalPartList";
 export const pedestal = {
   ...pedestalTraits,
   models: ["WARDROBE_PEDESTAL"],
+  isAssembly: true,
   panels: (item, context) => drawingOf(item, pedestalLayout(item), context),
   parts: (item) => pedestalPartList(item),
   keyNames,

@@ -9,9 +9,12 @@ import {
   measureField,
   millimetres,
 } from "../../fields/formField";
-import { drawerFrontLayout, pedestalTopThicknessOf } from "../../units/drawerLayout";
+import {
+  drawerFrontLayout,
+  pedestalTopThicknessOf,
+  slimRunnerLengths,
+} from "../../units/drawerLayout";
 import { slimDrawerSystemField } from "../wardrobe/drawerStackFields";
-import { runnerLengths } from "../wardrobe/drawerSystems";
 import { upperDrawerFrontHeightOf } from "./drawerDoorLayout";
 import {
   casterHeights,
@@ -66,7 +69,7 @@ export function drawerDoorFields(item: PedestalItem): FieldGroups<PedestalItem> 
       "eUpperDrawerDepth",
       "Dubina ladice",
       "upperDrawerDepth",
-      millimetres(runnerLengths),
+      millimetres(slimRunnerLengths),
       450,
     ),
     topThicknessField(item),

@@ -8,6 +8,7 @@ import type { HardwareLine } from "../../partListRecords";
 import { requireRoom } from "../../parts/checkPartSizes";
 import { boardThickness as t } from "../../units/baseUnit";
 import { drawerBoxNodes } from "../../units/drawerBox";
+import { slimRunnerLengths } from "../../units/drawerLayout";
 import type { ChipboardTableGeometry } from "./chipboardTableGeometry";
 import { tableDecor } from "./tableBoards";
 import type { VanityTableItem } from "./vanityTable";
@@ -38,8 +39,6 @@ const slimTypes = [
   { type: "A+", sideHeight: 142, backHeight: 100 },
   { type: "A", sideHeight: 110, backHeight: 68 },
 ];
-
-const runnerLengths = [550, 500, 450, 400, 350, 300];
 
 /** The shell's bottom and the lowest drawer side. */
 export const minVanityDrawerHeight = t + 110;
@@ -74,7 +73,7 @@ export function planVanityDrawer(
   }
   requireRoom(height < legHeight);
   // The least height and depth are those of the smallest drawer, so one always fits.
-  const nominal = runnerLengths.find((length) => length + 30 <= shellDepth)!;
+  const nominal = slimRunnerLengths.findLast((length) => length + 30 <= shellDepth)!;
   const slim = slimTypes.find(({ sideHeight }) => sideHeight <= height - t)!;
   const color = item.drawerColor === "anthracite" ? "anthracite" : "white";
   const article = findSlimRunnerSet(slim.type, nominal, color);

@@ -40,8 +40,6 @@ export function drawerStack(
 const boxBoard = 16;
 /** From the front's lower edge to the underside of the drawer's bottom. */
 const bottomRise = 27;
-/** The drawer models cover this much of the carcass' inside width. */
-const slimMetalWidth = 86;
 
 function drawerNodes(
   carcass: Carcass,
@@ -64,19 +62,14 @@ function drawerNodes(
   requireRoom(backY >= floorY, `Fronta ladice ${number} preniska je za odabranu ladicu.`);
 
   const front = drawerFrontBoard(carcass, `Fronta ladice ${number}`, frontHeight, baseY);
-  const bottomOf = (width: number) =>
-    board(width, boxBoard, length, 0, baseY + bottomRise + boxBoard / 2, z);
   const box = { group: "Ladice", material: boards.drawerBox };
   return [
     { ...front, marks: { ...front.marks, wardrobeDrawerIndex: index } },
     corpusBoard(
       carcass,
-      bottomOf(inner - allowance.bottom),
+      board(inner - allowance.bottom, boxBoard, length, 0, baseY + bottomRise + boxBoard / 2, z),
       { ...box, name: `Dno ${system} ${number}`, edges: "Jedna duža W960 0,4 mm" },
-      {
-        rank: ranks.drawers,
-        ...(system === "AXIS PRO" && { drawn: bottomOf(inner - slimMetalWidth) }),
-      },
+      { rank: ranks.drawers },
     ),
     corpusBoard(
       carcass,

@@ -9,6 +9,7 @@ import {
   type DrawerFrontSpec,
   fdsSlimBackHeight,
   fdsSlimClass,
+  slimRunnerLengths,
 } from "../../units/drawerLayout";
 import { metaboxArticle, metaboxHeightTypeOf } from "../../units/metabox";
 
@@ -27,12 +28,10 @@ export interface DrawerMetal {
   nodes(inside: number, baseY: number, z: number): LayoutNode[];
 }
 
-export const runnerLengths: readonly number[] = [300, 350, 400, 450, 500, 550];
-
 /** The longest runner on sale that the chosen depth and the carcass allow. */
 function runnerLength(chosen: number, carcassDepth: number): number {
   const longest = Math.min(chosen, carcassDepth - 45);
-  return runnerLengths.findLast((length) => length <= longest) ?? runnerLengths[0];
+  return slimRunnerLengths.findLast((length) => length <= longest) ?? slimRunnerLengths[0];
 }
 
 /** FDS Slim or AXIS PRO, as the item says. */
