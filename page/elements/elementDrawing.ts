@@ -113,6 +113,8 @@ export interface ShapedPanel extends PanelMarks {
   thickness: number;
   /** Where the thickness begins on the third axis; it grows from there. */
   from: number;
+  /** On the floor plane: degrees by which the decor is turned about the vertical axis. */
+  decorTurn?: number;
   material: PanelMaterial;
 }
 

@@ -90,7 +90,10 @@ export const cabinetTraits = {
   stored: storedCabinet,
 } satisfies Partial<ElementFamily>;
 
-/** The traits of worktops, plinths and double bottoms, which lie wherever their units are. */
+/**
+ * The traits of worktops, plinths and double bottoms, which lie wherever their units are. Without
+ * units they are neither drawn nor cut.
+ */
 export const runTraits = {
   isCut: true,
   hasCostedHardware: true,

@@ -66,17 +66,30 @@ test("in every unit a smaller part changes its own line and no other", () => {
   }
 });
 
-test("a drawer bottom that is drawn larger than it is cut changes by what was changed", () => {
+test("a drawer bottom is cut at the size typed for it", () => {
   const unit = { ...door, model: "D3L" };
   const [bottom] = elementPartTags(unit, contextOf(unit)).filter(({ fxPartName }) =>
     fxPartName?.startsWith("Dno ladice"),
   );
-  const plain = partsOf(unit).find(({ name }) => name === "Dno ladice")!;
-  expect(bottom.partBase.w).not.toBe(plain.w);
-  const edit = { w: bottom.partBase.w - 40 };
+  const edit = { w: 450 };
   const changed = partsOf({ ...unit, partOverrides: { [bottom.partKey]: edit } });
   const widths = changed.filter(({ name }) => name === "Dno ladice").map(({ w }) => w);
-  expect(widths.toSorted()).toEqual([plain.w - 40, plain.w, plain.w]);
+  expect(widths.toSorted()).toEqual([450, 489, 489]);
+});
+
+const segments = [{ length: 1800, depth: 600, x: 0, z: 0, rotation: 0 }];
+
+test.each<[string, ProjectItem, CabinetItem[]]>([
+  ["a new plinth in an empty room", { id: "2", type: "plinth", width: 0 }, []],
+  ["a worktop whose units were deleted", { id: "2", type: "worktop", segments }, []],
+  ["a double bottom without wall units", { id: "2", type: "doubleBottom", segments }, [door]],
+  [
+    "a worktop whose only unit stands inside a tall one",
+    { id: "2", type: "worktop" },
+    [door, { ...door, id: "3", model: "HIGH_PANTRY", height: 2100 }],
+  ],
+])("what is not in the room is not cut: %s", (_, run, units) => {
+  expect(elementPartList(run, contextOf(...units, run))).toBeNull();
 });
 
 test("a square side keeps its grain along its height", () => {

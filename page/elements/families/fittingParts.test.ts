@@ -26,7 +26,7 @@ for (const [change, runner] of [
     const fields = familyOf(item)!.fields!(item, context).flat();
     expect(fields.find(({ id }) => id === "eDrawerLength")?.value).toBe(String(runner));
     expect(parts.find(({ name }) => name === "Dno ladice")?.h).toBe(runner - 24);
-    expect(tags.some(({ partBase }) => partBase.d === runner - 27)).toBe(true);
+    expect(tags.some(({ partBase }) => partBase.d === runner - 24)).toBe(true);
     expect(hardware.some(({ name }) => name.includes(`vodilice ${runner}`))).toBe(true);
   });
 }

@@ -6,6 +6,7 @@ import {
   ExtrudeGeometry,
   Float32BufferAttribute,
   LineSegments,
+  MathUtils,
   type MeshStandardMaterial,
   Shape,
   Vector2,
@@ -81,7 +82,8 @@ export function outlinedGeometry(
 ): BufferGeometry {
   const { plane, outline, holes = [], thickness } = panelOutline(panel);
   const tile = tileOf(material);
-  const key = `${plane}|${outline.join(";")}|${holes.join(";")}|${thickness}|${Object.values(size)}|${tile?.x}|${tile?.y}`;
+  const decorTurn = (panel.type === "shape" && panel.decorTurn) || 0;
+  const key = `${plane}|${outline.join(";")}|${holes.join(";")}|${thickness}|${decorTurn}|${Object.values(size)}|${tile?.x}|${tile?.y}`;
   return geometries(key, () => {
     const shape = shapeOf(outline);
     shape.holes.push(...holes.map(shapeOf));
@@ -89,7 +91,7 @@ export function outlinedGeometry(
     turnInPlace[plane](body).center();
     const { base } = panelBox(panel);
     body.scale(size.w / base.w, size.h / base.h, size.d / base.d);
-    const { position, normal } = body.attributes;
+    const { position, normal } = body.clone().rotateY(MathUtils.degToRad(-decorTurn)).attributes;
     const orientation = plane === "floor" ? "horizontal" : plane;
     const uv =
       plane === "front" && tile

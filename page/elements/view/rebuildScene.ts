@@ -87,6 +87,7 @@ export const hiddenItemMessage = ({ name }: ProjectItem): string =>
 function buildItem(item: ProjectItem, context: ElementContext): void {
   const reason = familyOf(item)?.whyNotShown?.(item);
   if (reason) {
+    hidden.push({ item, reason });
     showHint(reason);
     return;
   }

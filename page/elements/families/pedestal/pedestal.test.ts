@@ -18,6 +18,14 @@ const pedestal = (change?: Change) => fromPalette("drawerPedestal", change);
 const unit = (change?: Change) => fromPalette("drawerDoorCabinet", change);
 
 describe("a pedestal", () => {
+  test("offers the part editor its boards, not the metal of its drawers", () => {
+    const item = pedestal({ pedestalLock: "central" });
+    const tags = elementPartTags(item, contextOf(item));
+    // Six carcass boards, the TOP, the lock's strip and three drawers of three boards.
+    expect(tags.filter(({ fxAssemblyPanel }) => fxAssemblyPanel)).toHaveLength(17);
+    expect(tags).toHaveLength(17 + 3 * 4);
+  });
+
   test("with a central lock, a full back and a plinth", () => {
     const item = pedestal({
       drawerCount: 2,

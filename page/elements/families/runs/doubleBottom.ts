@@ -18,7 +18,10 @@ export const doubleBottom = {
   ...runTraits,
   stored: storedDoubleBottom,
   panels: doubleBottomPanels,
-  parts: (item, context) => buildDoubleBottom({ ...item, ...layoutDoubleBottom(item, context) }),
+  parts(item, context) {
+    const fields = layoutDoubleBottom(item, context);
+    return fields && buildDoubleBottom({ ...item, ...fields });
+  },
   fields: doubleBottomFields,
 } satisfies ElementFamily<DoubleBottomItem>;
 

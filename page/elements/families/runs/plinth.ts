@@ -14,12 +14,10 @@ export const plinth = {
   ...runTraits,
   stored: storedPlinth,
   panels: plinthPanels,
-  parts: (item, context) =>
-    buildPlinth({
-      ...item,
-      material: plinthMaterial(item, context),
-      ...layoutPlinth(item, context),
-    }),
+  parts(item, context) {
+    const fields = layoutPlinth(item, context);
+    return fields && buildPlinth({ ...item, material: plinthMaterial(item, context), ...fields });
+  },
   fields: plinthFields,
 } satisfies ElementFamily<PlinthItem>;
 

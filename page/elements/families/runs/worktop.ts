@@ -19,7 +19,12 @@ export const worktop = {
   ...runTraits,
   stored: storedWorktop,
   panels: worktopPanels,
-  parts: (item, context) => buildWorktop({ ...item, ...layoutWorktop(item, context)?.fields }),
+  parts(item, context) {
+    const layout = layoutWorktop(item, context);
+    // Tall units may stand through every piece.
+    if (!layout || layout.fields.width === 0) return null;
+    return buildWorktop({ ...item, ...layout.fields });
+  },
   // A worktop that was cut by hand keeps the changes of its first piece.
   keyNames: (item) => worktopNames(worktopThickness(item), item.segments?.length ?? 0),
   fields: worktopFields,
@@ -70,6 +75,9 @@ function diagonalNodes(
     { outline: cut.main, worktopCutPart: "Glavni komad" },
     { outline: cut.patch, worktopCutPart: "Dodatni trokut" },
   ];
+  // The board's finished edge, and with it its grain, lies along the door.
+  const [start, end] = cut.front;
+  const decorTurn = (Math.atan2(start.z - end.z, end.x - start.x) * 180) / Math.PI;
   return {
     type: "group",
     at: point(unit.x, 0, unit.z),
@@ -82,6 +90,7 @@ function diagonalNodes(
         outline: outline.map(({ x, z }) => [x, z] as const),
         thickness: worktopThickness(item),
         from: underside,
+        decorTurn,
         material: { decor: item.material ?? "F206 ST9" },
         worktopCutPart,
         untagged: true,

@@ -177,7 +177,7 @@ test("blanks over a diagonal corner unit hold their pieces", () => {
 test("a worktop is listed as it is drawn", () => {
   const listed = (items: ProjectItem[], change: Partial<WorktopItem>) => {
     return worktop
-      .parts({ ...top, ...change }, contextOf(...items))
+      .parts({ ...top, ...change }, contextOf(...items))!
       .parts.map(({ name, w, h }) => `${name}: ${w} × ${h}`);
   };
   const segments = [{ length: 1800, depth: 600, x: 0, z: 0, rotation: 0 }];
@@ -203,4 +203,9 @@ test("a worktop is listed as it is drawn", () => {
   ] satisfies [ProjectItem[], Partial<WorktopItem>, string[]][]) {
     expect(listed(items, change)).toEqual(expected);
   }
+});
+
+test("a worktop lies on a bathroom base that hangs on the wall", () => {
+  const base = unit(0, 0, 0, { model: "KUPAONSKA_BAZA", y: 350, height: 500, legHeight: 0 });
+  expect(layoutWorktop(top, contextOf(base))?.underside).toBe(850);
 });

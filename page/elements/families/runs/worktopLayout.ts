@@ -58,9 +58,7 @@ export function layoutWorktop(
     (unit): unit is CabinetItem => familyOf(unit)?.carriesWorktop === true,
   );
   if (units.length === 0) return null;
-  const underside = Math.max(
-    ...units.map(baseSize).map(({ height, legHeight }) => height + legHeight),
-  );
+  const underside = Math.max(...units.map(topOf));
   const height = worktopThickness(item);
   const depth = stockDepths.find((known) => known === Number(item.stockDepth)) ?? 600;
 
@@ -101,6 +99,12 @@ export function layoutWorktop(
     underside,
     fields: { ...fields, ...meanPlace(segments), segments, width, depth },
   };
+}
+
+/** A bathroom base may hang on the wall. */
+function topOf(unit: CabinetItem): number {
+  const { height, legHeight } = baseSize(unit);
+  return (unit.y ?? 0) + legHeight + height;
 }
 
 /** Middle of a layout, for what asks where the item stands. */

@@ -77,7 +77,7 @@ describe("the part list", () => {
       "1 GTV AXIS PRO D 450 mm",
       "1 GTV AXIS PRO B 350 mm",
     ]);
-    expect(drawnOf(item, "Dno AXIS PRO 1")).toMatchObject([{ w: 478, d: 426 }]);
+    expect(drawnOf(item, "Dno AXIS PRO 1")).toMatchObject([{ w: 489, d: 426 }]);
   });
 
   test.each<[Change, string[]]>([

@@ -93,6 +93,14 @@ test("a wall unit is measured from the floor and still drawn large", () => {
   expect(outside).toEqual([]);
 });
 
+test("a drawer's boards are measured at the sizes of the cutting list", () => {
+  const items = build(sampleCabinet("D3L"));
+  const sizes = collectConstructionParts(modelsOf(items), items).map(({ bounds }) =>
+    (["x", "y", "z"] as const).map((axis) => Math.round(sizeOn(bounds, axis))).join("×"),
+  );
+  expect(sizes).toEqual(expect.arrayContaining(["489×16×476", "477×84×16", "477×199×16"]));
+});
+
 test("a single pedestal shows its legs", () => {
   const pedestal = sampleCabinet("WARDROBE_PEDESTAL", { legHeight: 77 });
   expect(frontView(build(pedestal)).labels).toEqual(expect.arrayContaining(["620 mm", "77 mm"]));
