@@ -1,5 +1,6 @@
 import { createHash, randomUUID, sign } from "node:crypto";
 import type { InvoiceVat } from "../../../page/sales/salesRecords";
+import { escapeHtml } from "../../../page/shell/escapeHtml";
 import type { FiscalCredentials } from "../certificates/openPkcs12";
 import { euroText } from "../invoiceAmounts";
 import { localDate } from "../localDate";
@@ -31,18 +32,11 @@ interface RequestFields {
   note?: string;
 }
 
-export const xmlEscape = (value: string | number | boolean): string =>
-  String(value)
-    .replaceAll("&", "&amp;")
-    .replaceAll("<", "&lt;")
-    .replaceAll(">", "&gt;")
-    .replaceAll('"', "&quot;");
-
 const group = (name: string, ...children: string[]) =>
   `<tns:${name}>${children.join("")}</tns:${name}>`;
 
 export const element = (name: string, value: string | number | boolean): string =>
-  group(name, xmlEscape(value));
+  group(name, escapeHtml(value));
 
 export function signedRequest(
   { privateKey, certPem }: FiscalCredentials,
@@ -54,7 +48,7 @@ export function signedRequest(
   const messageId = randomUUID();
   const zki = protectiveCode(fields, privateKey);
   const unsigned = [
-    `<tns:RacunZahtjev xmlns:tns="${xmlEscape(namespace)}" Id="RacunZahtjev">`,
+    `<tns:RacunZahtjev xmlns:tns="${escapeHtml(namespace)}" Id="RacunZahtjev">`,
     group("Zaglavlje", element("IdPoruke", messageId), element("DatumVrijeme", localDate(now))),
     invoiceXml(fields, zki),
     "</tns:RacunZahtjev>",
