@@ -33,7 +33,7 @@ test("with a stored key, a real and a DEMO invoice go through the intermediary",
   const { page, press, fill, textOf, status } = shop;
 
   await press("#settings");
-  await fill({ "#eposlovanjeKey": apiKey });
+  await fill({ "#eposlovanjeKey": "stari-kljuc" });
   await press("#saveEposlovanjeKey");
   await expect.poll(() => textOf("#eposlovanjeKeyStatus")).toMatch("ključ je spremljen");
   expect(await shop.fieldValue("#eposlovanjeKey")).toBe("");
@@ -42,9 +42,11 @@ test("with a stored key, a real and a DEMO invoice go through the intermediary",
   await page.keyboard.type(`${apiKey}\n`);
   await expect.poll(() => textOf("#providerCheckStatus")).toBe("Testni pristup je potvrđen.");
   await press("#closeProviderCheck");
-  await press("#closeSettings");
+  await fill({ "#eposlovanjeKey": apiKey });
+  await press("#confirmCompanySettings");
 
   service.state.status = 3;
+  service.next.validate = [{ body: { errors: ["HR-BR-25"] } }];
   await writeInvoice(shop, oibs.buyer, "P99");
   await press("#microFiscalProduction");
   await page.waitForSelector(".question-form");
@@ -57,6 +59,10 @@ test("with a stored key, a real and a DEMO invoice go through the intermediary",
     '[name="dueDate"]': "2030-01-31",
   });
   await page.keyboard.press("Enter");
+  await expect.poll(status).toBe("HR-BR-25");
+  await press("#microFiscalProduction");
+  await page.waitForSelector(".question-form");
+  await page.keyboard.press("Enter"); // the answers are still there
   await expect.poll(status).toBe("Račun još čeka potvrdu isporuke ili fiskalizacije.");
   expect(await shop.isDisabled("#microAddDelivery")).toBe(true);
   service.state.status = 5;

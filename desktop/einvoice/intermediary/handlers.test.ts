@@ -145,6 +145,13 @@ describe("production", () => {
     await expect(repeat(document)).rejects.toThrow("Preuzeta kopija ne odgovara");
   });
 
+  test("of two simultaneous requests for one invoice, only one sends", async () => {
+    const { service, issue } = await openHost();
+    const draft = sampleEInvoice();
+    await Promise.allSettled([issue(draft), issue(draft)]);
+    expect(service.documents).toHaveLength(1);
+  });
+
   test("a send that never arrived is repeated only when the user says so", async () => {
     const { service, shell, issue, repeat } = await openHost();
     service.next.send = [503];

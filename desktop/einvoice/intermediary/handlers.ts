@@ -95,7 +95,7 @@ async function confirmSending(number: string, shell: Shell): Promise<boolean> {
     title: "Slanje eRačuna",
     message: `ePoslovanje ne pronalazi račun ${number}.`,
     detail:
-      "Potraži ga među izlaznim dokumentima na portalu ePoslovanja. Pošalji ga samo ako ga ondje nema.",
+      "Potraži ga među izlaznim dokumentima na portalu ePoslovanja i provjeri stanje sredstava. Pošalji ga samo ako ga ondje nema.",
     buttons: ["Ne šalji", "Nema ga, pošalji"],
   });
   return answer === 1;

@@ -19,7 +19,7 @@ export function createSettingsDialog(actions: {
   applyRenderQuality(quality: ProgramSettings["renderQuality"]): void;
 }) {
   const businessSettings = createBusinessSettings(document.querySelector(".business-settings")!);
-  const modal = createModal(control("settingsOverlay"));
+  const modal = createModal(control("settingsOverlay"), { onClose: businessSettings.clearSecrets });
 
   function open() {
     const { business, renderQuality, currency, autosave } = programSettings();
@@ -52,6 +52,7 @@ export function createSettingsDialog(actions: {
     settings.currency = list("programCurrency").value;
     settings.autosave = input("programAutosave").checked;
     storeProgramSettings();
+    void businessSettings.saveSecrets();
     actions.applyRenderQuality(settings.renderQuality);
     modal.close();
   }

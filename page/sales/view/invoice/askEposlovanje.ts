@@ -5,24 +5,32 @@ import { labelled } from "../formControls";
 
 /** The two questions before an e-invoice goes to the intermediary. Both give null when cancelled. */
 
-export async function askEposlovanjeDetails(draft: InvoiceDraft): Promise<EInvoiceDetails | null> {
-  const digits = (count: number, title: string) =>
-    ({ inputMode: "numeric", pattern: `\\d{${count}}`, maxLength: count, title }) as const;
+/** `earlier` holds the answers of a refused attempt, so that they need not be typed again. */
+export async function askEposlovanjeDetails(
+  draft: InvoiceDraft,
+  earlier?: EInvoiceDetails,
+): Promise<EInvoiceDetails | null> {
+  const digits = (count: number, title: string, value = "") =>
+    ({ inputMode: "numeric", pattern: `\\d{${count}}`, maxLength: count, title, value }) as const;
   const values = await askValues("Podaci za eRačun preko ePoslovanja", "Izdaj račun", {
-    street: ["Ulica i kućni broj kupca", { value: draft.customerAddress }],
-    city: ["Mjesto", {}],
-    zip: ["Poštanski broj", digits(5, "Upiši pet znamenki.")],
+    street: ["Ulica i kućni broj kupca", { value: earlier?.buyer.street ?? draft.customerAddress }],
+    city: ["Mjesto", { value: earlier?.buyer.city ?? "" }],
+    zip: ["Poštanski broj", digits(5, "Upiši pet znamenki.", earlier?.buyer.zip)],
     vatId: ["Kupčev PDV ID, ako postoji", { placeholder: "HR + OIB", required: false }],
     // The official rules refuse "P99" without the buyer's own mark of the process.
     ...(draft.processCode === "P99" && {
       processMark: [
         "Kupčeva oznaka procesa (P99)",
-        { pattern: "\\s*\\S+\\s*", title: "Upiši oznaku bez razmaka." },
+        {
+          pattern: "\\s*\\S+\\s*",
+          title: "Upiši oznaku bez razmaka.",
+          value: earlier?.processMark ?? "",
+        },
       ],
     }),
-    operatorOib: ["OIB operatera", digits(11, "Upiši jedanaest znamenki.")],
-    operatorName: ["Oznaka operatera", {}],
-    dueDate: ["Datum dospijeća", { type: "date" }],
+    operatorOib: ["OIB operatera", digits(11, "Upiši jedanaest znamenki.", earlier?.operator.oib)],
+    operatorName: ["Oznaka operatera", { value: earlier?.operator.name ?? "" }],
+    dueDate: ["Datum dospijeća", { type: "date", value: earlier?.dueDate ?? "" }],
   });
   if (!values) return null;
   const { street, city, zip, vatId, processMark, operatorOib, operatorName, dueDate } = values;

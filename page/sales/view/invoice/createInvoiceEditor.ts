@@ -22,7 +22,7 @@ import {
   withOffer,
 } from "../../invoice/openInvoice";
 import type { NamedProject } from "../../offer/offerLines";
-import type { InvoiceDraft, InvoiceRecord, OfferRecord } from "../../salesRecords";
+import type { EInvoiceDetails, InvoiceDraft, InvoiceRecord, OfferRecord } from "../../salesRecords";
 import { lineKindLabels, serviceLine } from "../../serviceLine";
 import { nextInvoiceNumber } from "../../storedDocuments";
 import { type Choice, setChoices, showPicture } from "../formControls";
@@ -62,6 +62,8 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
   let invoice = toOpenInvoice({});
   /** The `fiscalDraftId` of each invoice that is being saved or issued. */
   const busyDrafts = new Set<string>();
+  /** By invoice and buyer. */
+  const typedDetails = new Map<string, EInvoiceDetails>();
 
   for (const [name, field] of Object.entries(fields)) {
     field.addEventListener("input", () => {
@@ -253,13 +255,20 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
         ...callbacks.host,
         business: callbacks.getBusiness(),
         testBuyerOib: (await callbacks.getInvoicingSettings()).testBuyerOib,
-        askEposlovanjeDetails,
+        askEposlovanjeDetails: askDetails,
         askEposlovanjeDemo,
         showProgress: frame.status,
       });
       // The host's window may have been open for long; the list shows the result in any case.
       if (invoice.fiscalDraftId === draft.fiscalDraftId) showOutcome(outcome);
     });
+  }
+
+  async function askDetails(draft: InvoiceDraft) {
+    const key = `${draft.fiscalDraftId}/${draft.customerOib}`;
+    const details = await askEposlovanjeDetails(draft, typedDetails.get(key));
+    if (details) typedDetails.set(key, details);
+    return details;
   }
 
   function showOutcome({ invoice: record, message, closesDialog }: IssueOutcome) {

@@ -17,6 +17,9 @@ export interface BusinessSettings {
   show(business: BusinessProfile): void;
   /** The members that the form sets. Throws for an invalid register. */
   read(): BusinessProfile;
+  /** Call it once the profile is stored: a typed key belongs to its OIB. */
+  saveSecrets(): Promise<void>;
+  clearSecrets(): void;
   operations: Operations;
 }
 
@@ -119,6 +122,8 @@ export function createBusinessSettings(section: HTMLElement): BusinessSettings {
         ...logo.read(),
       };
     },
+    saveSecrets: () => intermediary.saveTypedKey().catch(alertFailure),
+    clearSecrets: intermediary.reset,
     operations: {
       businessLogo: logo.takeChosenFile,
       removeBusinessLogo: logo.remove,

@@ -8,6 +8,8 @@ import { createStatusLine } from "./createStatusLine";
 export interface IntermediarySettings {
   element: HTMLElement;
   reset(): void;
+  /** Saves a key that was typed but not saved with its own button. */
+  saveTypedKey(): Promise<void>;
   operations: Operations;
 }
 
@@ -51,9 +53,10 @@ export function createIntermediarySettings(
     if (!desktop.saveEposlovanjeKey) {
       throw new Error("Spremanje ključa dostupno je u Windows aplikaciji Veltrano.");
     }
-    if (!key.value.trim()) throw new Error("Upiši produkcijski API ključ.");
+    const typedKey = key.value.trim();
+    if (!typedKey) throw new Error("Upiši produkcijski API ključ.");
     await requireSavedOib();
-    await desktop.saveEposlovanjeKey(key.value);
+    await desktop.saveEposlovanjeKey(typedKey);
     key.value = "";
     status.show("Produkcijski ključ je spremljen.");
   }
@@ -71,6 +74,9 @@ export function createIntermediarySettings(
   return {
     element,
     reset,
+    async saveTypedKey() {
+      if (key.value.trim()) await saveKey();
+    },
     operations: {
       businessEInvoiceProvider: reset,
       saveEposlovanjeKey: () => saveKey().catch(status.showFailure),
