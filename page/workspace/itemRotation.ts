@@ -1,4 +1,4 @@
-import type { PlanPoint } from "../elements/geometry";
+import { type PlanPoint, sixDecimals } from "../elements/geometry";
 import { planAxes, planDelta, toRadians } from "../elements/wallPlacement";
 import type { Axis } from "./axis";
 
@@ -38,8 +38,14 @@ export function turnItem(
 ): Placed & { applied: number } {
   const rotation = snapRotationDegrees(start.rotation + snapRotationDegrees(degrees));
   const applied = (((rotation - start.rotation) % 360) + 360) % 360;
-  const place = turnedAbout(pivot, start, applied);
-  return { x: Math.round(place.x), z: Math.round(place.z), rotation, applied };
+  return { ...turnedExactly(start, pivot, applied), rotation, applied };
+}
+
+/** Turns an item about a pivot by an angle that no magnet changes any more. */
+export function turnedExactly(start: Placed, pivot: PlanPoint, degrees: number): Placed {
+  const { x, z } = turnedAbout(pivot, start, degrees);
+  const rotation = sixDecimals(start.rotation + degrees) % 360;
+  return { x: Math.round(x), z: Math.round(z), rotation };
 }
 
 /** The angle about the vertical from one direction to another. */

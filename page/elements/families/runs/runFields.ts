@@ -14,6 +14,7 @@ import {
   sizeField,
 } from "../../fields/formField";
 import { doubleBottomThickness } from "./doubleBottomLayout";
+import { leaveAutoLayout } from "./leaveAutoLayout";
 import { plinthMaterial } from "./plinthLayout";
 import { setWorktopThickness } from "./setWorktopThickness";
 import { worktopThickness } from "./worktopLayout";
@@ -83,7 +84,7 @@ function lengthField<Item extends Run>(
   return {
     ...sizeField(item, "eWidth", label, "width", {
       after(copy) {
-        copy.autoLayout = false;
+        leaveAutoLayout(copy);
         after?.(copy);
       },
     }),
@@ -104,7 +105,8 @@ function autoField<Item extends Run>(
     value: String(item.autoLayout !== false),
     span: 12,
     change(copy, checked) {
-      copy.autoLayout = checked === "true";
+      if (checked === "true") copy.autoLayout = true;
+      else leaveAutoLayout(copy);
       after?.(copy);
     },
   };

@@ -1,3 +1,4 @@
+import { leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
 import { type Point3, sixDecimals } from "../../../elements/geometry";
 import { plainNumber } from "../../../shell/numbers";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
@@ -8,7 +9,8 @@ import { switchTool } from "../activeTool";
 import { commitGuide } from "../guides/guideDraft";
 import { selectedItem } from "../itemPoints";
 import { commitEdit } from "../refreshWorkspace";
-import { itemMover, leaveAutoLayout, placeOf } from "../tools/itemMover";
+import { confirmAnchorDrag } from "../tools/anchorDrag";
+import { itemMover, laysItself, placeOf } from "../tools/itemMover";
 import { finishMeasurement, isMeasuring, toggleMeasureAxis } from "../tools/measuringTape";
 import { finishTurn } from "../tools/rotateTool";
 import {
@@ -27,7 +29,7 @@ export function commitOperationValue(): void {
   if (!isOperationValueTyped()) {
     if (activeOperation.type === "measure" && finishMeasurement())
       showHint("Mjera je zabilježena.");
-    else if (!commitGuide() && !itemMover.commit()) finishTurn();
+    else if (!commitGuide() && !itemMover.commit() && !confirmAnchorDrag()) finishTurn();
     return;
   }
   const value = readOperationValue();
@@ -50,7 +52,8 @@ function applyValue(value: number): boolean {
   const item = selectedItem();
   if (!item) return false;
   if (type === "move") {
-    if (!itemMover.commitDistance(value, axis)) moveItemBy(item, value, axis);
+    const wasDragged = itemMover.commitDistance(value, axis) || confirmAnchorDrag(value, axis);
+    if (!wasDragged) moveItemBy(item, value, axis);
     return true;
   }
   if (type === "rotate") {
@@ -62,18 +65,20 @@ function applyValue(value: number): boolean {
 
 /** The distance always counts from where the move began: 100 and then 50 end at 50. */
 function moveItemBy(item: ProjectItem, value: number, chosenAxis: Axis | null) {
+  // An automatic run has not moved yet, but gets the place of its remaining board here.
+  if (laysItself(item)) workspace.moveOrigin = null;
+  const warning = leaveAutoLayout(item);
   const current = placeOf(item);
   const origin = workspace.moveOrigin ?? current;
   const way = { x: current.x - origin.x, y: current.y - origin.y, z: current.z - origin.z };
   const axis = chosenAxis ?? dominantAxis(way);
-  leaveAutoLayout(item);
   if (axis) Object.assign(item, origin, { [axis]: sixDecimals(origin[axis] + value) });
   else Object.assign(item, alongWay(origin, way, value));
   workspace.moveOrigin = origin;
   commitEdit();
   showOperationReadout("move", value, axis);
   const name = axis ? ` ${axis.toUpperCase()}` : "";
-  showHint(`Pomak${name}: ${plainNumber(value)} mm.`);
+  showHint(warning || `Pomak${name}: ${plainNumber(value)} mm.`);
 }
 
 function alongWay(origin: Point3, way: Point3, distance: number): Point3 {
@@ -88,10 +93,11 @@ function alongWay(origin: Point3, way: Point3, distance: number): Point3 {
 }
 
 function rotateItemTo(item: ProjectItem, value: number) {
-  leaveAutoLayout(item);
+  const warning = leaveAutoLayout(item);
   item.rotation = Math.round(value);
   commitEdit();
   showOperationReadout("rotate", item.rotation);
+  if (warning) showHint(warning);
 }
 
 /** The X, Y and Z of the readout: hold a measurement on an axis, or move along it. */

@@ -1,10 +1,12 @@
 import { type Object3D, Plane, Vector3 } from "three";
+import { leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
 import type { Point3 } from "../../../elements/geometry";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { showHint } from "../../../shell/view/messageLine";
 import { updateCameraControls } from "../../../shell/view/updateCameraControls";
 import { workspace } from "../../../shell/view/workspaceState";
+import type { Axis } from "../../axis";
 import { readGuides } from "../../guides";
 import { limitDragStep } from "../../limitDragStep";
 import { snapItem, snapToGuides } from "../../placementSnap";
@@ -23,7 +25,7 @@ import {
   anchorTargets,
   snapDraggedAnchor,
 } from "../snapping/snapDraggedAnchor";
-import { leaveAutoLayout, placeOf, showMove, wayToFloor } from "./itemMover";
+import { placeOf, showMove, wayToFloor } from "./itemMover";
 
 interface AnchorDrag {
   item: ProjectItem;
@@ -175,18 +177,38 @@ function followPointer(current: AnchorDrag, pointer: ScenePointer) {
 
 function finishDrag(current: AnchorDrag) {
   const { item, copy, grabbed, snapPoint } = current;
-  if (snapPoint) displace(current, new Vector3().subVectors(snapPoint, grabbed));
-  // An item that was only lifted keeps its place in plan.
-  else if (copy.x !== item.x || copy.z !== item.z) snapItem(copy, snapSurroundings());
+  if (snapPoint) {
+    if (!keepsHeight(item)) displace(current, new Vector3().subVectors(snapPoint, grabbed));
+  } else if (copy.x !== item.x || copy.z !== item.z) {
+    // An item that was only lifted keeps its place in plan.
+    snapItem(copy, snapSurroundings());
+  }
+  commitDrag(current);
+}
+
+/** Enter: ends the drag where it stands, or at a typed distance. False without a drag in progress. */
+export function confirmAnchorDrag(distance?: number, axis: Axis | null = null): boolean {
+  if (!drag?.hasMoved) return false;
+  if (distance === undefined) {
+    finishDrag(drag);
+    return true;
+  }
+  const alongAxis = axis && { x: 0, y: 0, z: 0, [axis]: distance };
+  displace(drag, alongAxis ?? displacementOf(drag).setLength(distance));
+  commitDrag(drag);
+  return true;
+}
+
+function commitDrag(current: AnchorDrag) {
+  const { item } = current;
   const displacement = displacementOf(current);
-  const losesBoards =
-    item.type === "plinth" && item.autoLayout !== false && (item.segments?.length ?? 0) > 1;
   cancelAnchorDrag();
-  Object.assign(item, placeOf(copy));
-  leaveAutoLayout(item);
+  const warning = leaveAutoLayout(item);
+  workspace.moveOrigin = placeOf(item);
+  Object.assign(item, { ...displacement.clone().add(placeOf(item)).round() });
   commitEdit();
   showMove(displacement);
-  if (losesBoards) showHint("Cokl više ne prati elemente i sada je jedna ploča.");
+  if (warning) showHint(warning);
 }
 
 /** Puts the model back; the project was not changed. */

@@ -99,7 +99,6 @@ export const itemMover = createMoveTool<Target>({
     // The model of a mirrored element stands elsewhere than its item: only the way counts.
     const start = placeOf(item);
     for (const axis of axes) item[axis] = sixDecimals(start[axis] + displacement[axis]);
-    leaveAutoLayout(item);
     if (isCabinet(item) && !typed) {
       settle(item, start, drag.snap);
       stackOnWardrobe(item, workspace.currentProject.items);
@@ -133,14 +132,9 @@ function showMoveAfterCommit(displacement: Point3) {
 }
 
 /** Runs that lie along their units by themselves cannot be dragged. */
-const laysItself = (item: ProjectItem): boolean =>
+export const laysItself = (item: ProjectItem): boolean =>
   item.type === "doubleBottom" ||
   ((item.type === "worktop" || item.type === "plinth") && item.autoLayout !== false);
-
-/** A run that was moved or turned by hand keeps its place. */
-export function leaveAutoLayout(item: ProjectItem): void {
-  if (item.type === "worktop" || item.type === "plinth") item.autoLayout = false;
-}
 
 export const placeOf = ({ x = 0, y = 0, z = 0 }: ProjectItem): Point3 => ({ x, y, z });
 

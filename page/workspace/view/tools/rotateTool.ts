@@ -1,4 +1,5 @@
 import { type Euler, MathUtils, Plane, Vector3 } from "three";
+import { leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
 import type { Point3 } from "../../../elements/geometry";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import { showHint } from "../../../shell/view/messageLine";
@@ -10,6 +11,7 @@ import {
   holdOnRoomAxis,
   type Placed,
   turnedAbout,
+  turnedExactly,
   turnItem,
 } from "../../itemRotation";
 import { wallFootprintOutline } from "../../wallOutline";
@@ -23,7 +25,6 @@ import { selectItem, showSelectedAnchors } from "../selection/selection";
 import { showSelectionBox } from "../selection/showSelectionBox";
 import { measureSnapAt } from "../snapping/measureSnapAt";
 import { pickAnyEnvelopeCorner, pickItemCornerPoint, pickPoint } from "../snapping/screenPickers";
-import { leaveAutoLayout } from "./itemMover";
 
 interface RotateToolState {
   itemId: string;
@@ -35,9 +36,8 @@ interface RotateToolState {
 interface Turn {
   startPoint: Vector3;
   currentPoint: Vector3;
-  /** Where the item stands, and where the turn takes it: until that is confirmed only its model turns. */
+  /** Where the item stands: until the turn is confirmed only its model turns. */
   start: Placed;
-  end: Placed;
   /** The model as it stood. */
   position: Vector3;
   rotation: Euler;
@@ -126,7 +126,6 @@ function chooseStartDirection(tool: RotateToolState, pointer: ScenePointer) {
     startPoint: point,
     currentPoint: point.clone(),
     start: { x, z, rotation },
-    end: { x, z, rotation },
     position: model.position.clone(),
     rotation: model.rotation.clone(),
     targets: turnTargets(itemId),
@@ -176,7 +175,6 @@ function applyRotationDrag(
 
   const from = { x: turn.startPoint.x - pivot.x, z: turn.startPoint.z - pivot.z };
   const { applied, ...end } = turnItem(turn.start, pivot, typed ?? angleBetween(from, direction));
-  turn.end = end;
   const place = turnedAbout(pivot, turn.position, applied);
   model.position.set(place.x, turn.position.y, place.z);
   model.rotation.y = turn.rotation.y + MathUtils.degToRad(applied);
@@ -193,12 +191,14 @@ function applyRotationDrag(
 function confirmTurn() {
   const item = itemById(state?.itemId);
   if (!state?.turn || !item) return;
-  Object.assign(item, state.turn.end);
-  leaveAutoLayout(item);
+  const warning = leaveAutoLayout(item);
+  // A run has just taken the place of its remaining board, so the turn starts from there.
+  const { x = 0, z = 0, rotation = 0 } = item;
+  Object.assign(item, turnedExactly({ x, z, rotation }, state.pivot, state.turn.degrees));
   state = null;
   emptyGroup(workspace.rotateGizmoGroup);
   commitEdit();
-  showHint("Zakretanje je potvrđeno.");
+  showHint(warning || "Zakretanje je potvrđeno.");
 }
 
 /** Enter: by the typed angle, or as far as the item is turned now. False without a turn in progress. */
