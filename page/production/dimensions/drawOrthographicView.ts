@@ -36,6 +36,9 @@ export interface ViewOptions {
   compactDimensions?: boolean;
 }
 
+/** Printed just above the view's box, where both paper formats have a free line. */
+const omissionNote = "Zbog manjka prostora izostavljene su manje važne kote.";
+
 /** Draws the edges along one axis of the room, with every dimension that belongs to this view. */
 export function drawOrthographicView(
   document: jsPDF,
@@ -88,6 +91,10 @@ export function drawOrthographicView(
   drawDimensions(document, dimensions, sizes.fontSize);
   const slanted = inPlaneEdgeLengths(options.constructionParts, horizontalAxis, verticalAxis);
   drawAlignedDimensions(document, slanted, layout, sizes.fontSize);
+  if (layout.omitsDimensions) {
+    setFont(document, 7);
+    document.text(omissionNote, x + width - 2, y - 3, { align: "right" });
+  }
 }
 
 /** Labels are measured in every pass of the layout, and measuring text is slow. */

@@ -50,7 +50,10 @@ interface Rows {
   verticalRows: DimensionRow[];
 }
 
-export type ViewLayout = Placement & Rows;
+export interface ViewLayout extends Placement, Rows {
+  /** Some measures found no room and are not shown at all. */
+  omitsDimensions: boolean;
+}
 
 const passes = 8;
 /** Dimension rows may shrink the drawing to this share of the scale that it has without them. */
@@ -80,7 +83,19 @@ export function layOutView(view: View): ViewLayout {
     const { horizontalRows, verticalRows } = stack(placement);
     placement = place(view, horizontalRows.length, verticalRows.length);
   }
-  return { ...placement, ...stack(placement) };
+  const rows = stack(placement);
+  const omitsDimensions =
+    omitsAny(view.horizontal, rows.horizontalRows) || omitsAny(view.vertical, rows.verticalRows);
+  return { ...placement, ...rows, omitsDimensions };
+}
+
+/** Candidates with the same ends on the axis are one measure. */
+const endsOn = (axis: Axis, { a, b }: DimensionCandidate) =>
+  [a, b].map((point) => roundToTenth(point[axis])).join();
+
+function omitsAny({ axis, candidates }: ViewDirection, rows: readonly DimensionRow[]): boolean {
+  const shown = new Set(rows.flat().map(({ dimension }) => endsOn(axis, dimension)));
+  return candidates.some((candidate) => !shown.has(endsOn(axis, candidate)));
 }
 
 function place(view: View, horizontalRows: number, verticalRows: number): Placement {
@@ -154,7 +169,7 @@ function limitedRows(
     .sort((p, q) => importance[p.kind] - importance[q.kind] || q.length - p.length);
   const byEnds = new Map<string, DimensionCandidate>();
   for (const candidate of byImportance) {
-    const ends = [candidate.a, candidate.b].map((point) => roundToTenth(point[axis])).join();
+    const ends = endsOn(axis, candidate);
     if (!byEnds.has(ends)) byEnds.set(ends, candidate);
   }
   // Short dimensions belong next to the drawing, long ones further out.

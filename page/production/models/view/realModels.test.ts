@@ -107,9 +107,11 @@ test("a single pedestal shows its legs", () => {
   expect(frontView(build(pedestal, sampleCabinet("UPPER_1"))).labels).not.toContain("77 mm");
 });
 
-test("a kitchen's many dimensions stay on the page and leave room for the drawing", () => {
+test("a kitchen's many dimensions leave room for the drawing, and the page says that some are left out", () => {
   const { labels, width, outside } = frontView(build(...furnitureItems(benchProject(18))));
   expect(labels).toEqual(expect.arrayContaining(["720 mm", "2100 mm", "596 mm"]));
   expect(width).toBeGreaterThan(130);
-  expect(outside).toEqual([]);
+  expect(outside.map(({ text }) => text)).toEqual([
+    "Zbog manjka prostora izostavljene su manje važne kote.",
+  ]);
 });
