@@ -1,3 +1,4 @@
+import { checkItem } from "../../elements/checkItem";
 import { homeboxInsertOptions } from "../../hardware/basketModelCatalog";
 import { errorText } from "../../shell/errorText";
 import { newId } from "../../shell/newId";
@@ -54,10 +55,10 @@ async function addCustomElement(kind: string) {
   const entry = await loadCustomElement(kind);
   if (!entry || workspace.currentProject !== currentProject) return;
   const item = { ...entry.item, id: newId(), name: entry.name } as ProjectItem;
-  appendItem({
-    ...item,
-    ...newItemPlace(item, nextElementDropPoint, controls.target, currentProject),
-  });
+  Object.assign(item, newItemPlace(item, nextElementDropPoint, controls.target, currentProject));
+  // Entries of earlier versions were never checked; a bad item would be set aside at the next start.
+  checkItem(item);
+  appendItem(item);
 }
 
 function addItem(kind: string, drawn: Partial<WallItem>) {

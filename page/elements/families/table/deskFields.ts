@@ -76,7 +76,7 @@ export function deskFields(item: DeskItem): FieldGroups<DeskItem> {
       ),
       pedestalBackField(item),
       legHeightField(item),
-      pedestalBaseField(item),
+      { ...pedestalBaseField(item), label: "Postolje ladičara" },
       pedestalDrawerCountField(item, drawers),
       pedestalLockField(item),
       {
