@@ -108,13 +108,7 @@ export function validatePtn3Pattern(text: string): ValidPattern {
   if (!/^[\d.,!*/+()XTM\s-]{1,10000}$/.test(pattern)) {
     throw new Error("PTN3: nepoznat znak ili neispravna duljina");
   }
-  let open = 0;
-  for (const sign of pattern) {
-    if (sign === "(") open += 1;
-    if (sign === ")") open -= 1;
-    if (open < 0) break;
-  }
-  if (open !== 0) throw new Error("PTN3: neuravnotežene zagrade");
+  if (!hasBalancedBrackets(pattern)) throw new Error("PTN3: neuravnotežene zagrade");
 
   const tokens = readTokens(pattern.replace(/\s/g, ""));
   tokens.forEach((current, index) => {
@@ -147,4 +141,14 @@ function readTokens(text: string): string[] {
     tokens.push(found[0]);
   }
   return tokens;
+}
+
+export function hasBalancedBrackets(text: string): boolean {
+  let depth = 0;
+  for (const sign of text) {
+    if (sign === "(") depth += 1;
+    if (sign === ")") depth -= 1;
+    if (depth < 0) return false;
+  }
+  return depth === 0;
 }

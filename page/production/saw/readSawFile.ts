@@ -1,3 +1,5 @@
+import { hasBalancedBrackets } from "./ptn3Pattern";
+
 /** The boards, parts and pattern texts of a SAW file, in the file's order. */
 export interface SawFileData {
   boards: { code: string; length: number; width: number; thickness: number; material: string }[];
@@ -82,14 +84,4 @@ export function parsePtnrPattern(text: string): number[] {
     .map(([, , digits]) => Number(digits));
   if (numbers.length === 0 || numbers.includes(0)) throw new Error("PTNR: nedostaju oznake komada");
   return numbers;
-}
-
-function hasBalancedBrackets(text: string): boolean {
-  let depth = 0;
-  for (const sign of text) {
-    if (sign === "(") depth += 1;
-    if (sign === ")") depth -= 1;
-    if (depth < 0) return false;
-  }
-  return depth === 0;
 }
