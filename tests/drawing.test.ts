@@ -104,6 +104,26 @@ test("a sketch is pulled to a panel, marked with each contour tool and cut", asy
   await lastItem().toMatchObject({ width: 800, cncCut: { contour: { radius: 150 } } });
 });
 
+test("a panel on the floor is dragged along it, and upwards after the Y button", async () => {
+  const { mouse } = kitchen.page;
+  async function drag(from: Place, to: Place) {
+    await moveTo(from);
+    await mouse.down();
+    await moveTo(to);
+    await mouse.up();
+  }
+  await press("chooseMove");
+  await drag([2400, 25, -1100], [2400, 25, -1500]);
+  const moved = { x: expect.closeTo(2600, -2), z: expect.closeTo(-1400, -2) };
+  await lastItem().toMatchObject({ ...moved, y: 0 });
+  await kitchen.page.click('[data-operation-axis="y"]');
+  await drag([2400, 25, -1500], [2700, 325, -1500]);
+  await lastItem().toMatchObject({ ...moved, y: expect.closeTo(300, -2.5) });
+  await press("undoAction");
+  await press("undoAction");
+  await press("chooseMove");
+});
+
 test("an automatic plinth is dragged; a click or Escape changes nothing", async () => {
   const { mouse, keyboard } = kitchen.page;
   const onPlinth: Place = [900, 30, -600];

@@ -37,8 +37,8 @@ export interface MoveToolOptions<Target extends object> {
   resolve(snap: SnapResult): (Target & { object?: Object3D }) | null;
   /** The least way up that ends on the floor; negative where there is room below. */
   wayToFloor(target: Target & { object: Object3D }): number;
-  /** True when a drag moves the object level with the floor, unless its point snaps to something. */
-  keepsHeight(target: Target): boolean;
+  /** How the object follows the pointer while its point snaps to nothing. */
+  freedom(drag: DragRecord & Target, event: PointerEvent): "level" | "vertical" | "screen";
   onStart?(drag: DragRecord & Target): void;
   /** After each step. */
   onPreview?(drag: DragRecord & Target): void;
@@ -124,7 +124,9 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
     if (!offset) return;
     current.moved = true;
     element.style.cursor = "grabbing";
-    if (options.keepsHeight(current)) level(offset, current);
+    const freedom = options.freedom(current, event);
+    if (freedom === "level") level(offset, current);
+    if (freedom === "vertical") offset.set(current.source.x, offset.y, current.source.z);
     offset.sub(current.source).round();
 
     let snap = pick(event, current);

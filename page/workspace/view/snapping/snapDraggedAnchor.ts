@@ -45,10 +45,15 @@ export function snapDraggedAnchor(
   item: ProjectItem,
   grabbed: Point3,
   { anchors, walls }: AnchorTargets,
+  { isVertical, isLevel }: { isVertical: boolean; isLevel: boolean },
 ): AnchorSnap {
   const { event } = pointer;
-  const anchor = pickPoint(event, anchors, 30);
-  const exact = anchor ?? pickWallFeature(event, walls, 30, 18);
+  // A point far above is near only on screen: an item that stays level would jump to the place below it.
+  const isInReach = ({ point }: { point: Point3 }) =>
+    !isLevel || Math.abs(point.y - grabbed.y) <= surfaceReach;
+  const anchor = pickPoint(event, anchors.filter(isInReach), 30);
+  const onWall = pickWallFeature(event, walls, 30, 18);
+  const exact = anchor ?? (onWall && isInReach(onWall) ? onWall : null);
   const hit = pointer.hits.find(({ object }) => object.userData.itemId !== item.id);
   const hitItem = itemById(hit?.object.userData.itemId);
   const furnitureId = hitItem && hitItem.type !== "wall" ? hitItem.id : null;
@@ -56,7 +61,7 @@ export function snapDraggedAnchor(
   const guide = hit ? null : (pickGuideLine(event, 14)?.line ?? null);
   const line = furnitureId ? pickMeshEdge(event, furnitureId, 14) : guide;
 
-  if (!event.shiftKey && snapToSurfaces(item, targetId)) {
+  if (!isVertical && snapToSurfaces(item, targetId)) {
     return { point: null, itemId: targetId ?? null, line };
   }
   const corner = furnitureId ? pickItemCornerPoint(event, furnitureId) : null;

@@ -25,7 +25,7 @@ import {
   anchorTargets,
   snapDraggedAnchor,
 } from "../snapping/snapDraggedAnchor";
-import { placeOf, showMove, wayToFloor } from "./itemMover";
+import { isLiftChosen, keepsHeight, placeOf, showMove, wayToFloor } from "./itemMover";
 
 interface AnchorDrag {
   item: ProjectItem;
@@ -41,6 +41,10 @@ interface AnchorDrag {
   dragPlane: Plane;
   /** The displacement at which the item meets the floor. */
   lowest: number;
+  /** The item keeps its height unless it is lifted. */
+  isLevel: boolean;
+  /** The Y button was pressed just before the drag, which then lifts as with Shift. */
+  isLifted: boolean;
   targets: AnchorTargets;
   snapPoint: Point3 | null;
   hasMoved: boolean;
@@ -83,18 +87,17 @@ export const anchorDrag: SceneTool = {
   end: cancelAnchorDrag,
 };
 
-/** Floor-standing items keep their height, or they would float while they seem to move away. */
-const keepsHeight = ({ type }: ProjectItem) => type === "cabinet" || type === "plinth";
-
-function dragPlaneFor(point: Vector3, item: ProjectItem): Plane {
+function dragPlaneFor(point: Vector3, isLevel: boolean): Plane {
   const normal = workspace.camera.getWorldDirection(new Vector3());
   // Seen almost edge-on, a level plane would turn a pixel into metres.
-  if (keepsHeight(item) && Math.abs(normal.y) > 0.1) normal.set(0, 1, 0);
+  if (isLevel && Math.abs(normal.y) > 0.1) normal.set(0, 1, 0);
   return new Plane().setFromNormalAndCoplanarPoint(normal, point);
 }
 
 function startDrag(item: ProjectItem, grabbed: Vector3, press: PointerEvent) {
   const model = elementModelOf(item.id)!;
+  const lowest = wayToFloor(item, model);
+  const isLevel = keepsHeight(item, lowest);
   drag = {
     item,
     copy: { ...item },
@@ -103,8 +106,10 @@ function startDrag(item: ProjectItem, grabbed: Vector3, press: PointerEvent) {
     grabbed,
     references: itemAnchorPoints(item).slice(0, 4),
     press,
-    dragPlane: dragPlaneFor(grabbed, item),
-    lowest: keepsHeight(item) ? wayToFloor(item, model) : Number.NEGATIVE_INFINITY,
+    dragPlane: dragPlaneFor(grabbed, isLevel),
+    lowest,
+    isLevel,
+    isLifted: isLiftChosen(),
     targets: anchorTargets(item.id),
     snapPoint: null,
     hasMoved: false,
@@ -127,9 +132,9 @@ const displacementOf = ({ item, copy }: AnchorDrag) =>
 /** Puts the copy this far from the item, in whole millimetres and not below the floor. */
 function displace({ item, copy, lowest }: AnchorDrag, way: Point3) {
   const start = placeOf(item);
-  copy.x = Math.round(start.x + way.x);
-  copy.y = Math.round(start.y + Math.max(lowest, way.y));
-  copy.z = Math.round(start.z + way.z);
+  copy.x = start.x + Math.round(way.x);
+  copy.y = start.y + Math.round(Math.max(lowest, way.y));
+  copy.z = start.z + Math.round(way.z);
 }
 
 function showDisplacement(current: AnchorDrag) {
@@ -138,15 +143,16 @@ function showDisplacement(current: AnchorDrag) {
 }
 
 function followPointer(current: AnchorDrag, pointer: ScenePointer) {
-  const { item, copy, grabbed, press } = current;
-  const { shiftKey, clientY } = pointer.event;
-  const way = shiftKey
+  const { copy, grabbed, press } = current;
+  const { clientY } = pointer.event;
+  const isVertical = pointer.event.shiftKey || current.isLifted;
+  const way = isVertical
     ? new Vector3(0, (press.clientY - clientY) * risePerPixel, 0)
     : pointer.on(current.dragPlane)?.sub(grabbed);
   if (!way) return;
   const before = placeOf(copy);
-  displace(current, !shiftKey && keepsHeight(item) ? way.setY(0) : way);
-  if (!shiftKey) {
+  displace(current, !isVertical && current.isLevel ? way.setY(0) : way);
+  if (!isVertical) {
     const { x, z } = placeOf(copy);
     Object.assign(copy, limitDragStep(before, x, z, workspace.controls.getDistance()));
   }
@@ -158,11 +164,12 @@ function followPointer(current: AnchorDrag, pointer: ScenePointer) {
     copy,
     displacementOf(current).add(grabbed),
     current.targets,
+    { isVertical, isLevel: current.isLevel && !isVertical },
   );
   current.snapPoint = snap.point;
   if (snap.point) {
     const toPoint = new Vector3().subVectors(snap.point, grabbed);
-    displace(current, shiftKey ? toPoint : toPoint.setY(displacementOf(current).y));
+    displace(current, isVertical ? toPoint : toPoint.setY(displacementOf(current).y));
   }
   showDisplacement(current);
 
@@ -171,14 +178,14 @@ function followPointer(current: AnchorDrag, pointer: ScenePointer) {
   showSelectionBox(copy);
   showMeasureSnapPreview(snap.line, snap.point);
   updateOutlineColors();
-  if (shiftKey) showOperationReadout("move", displacementOf(current).y, "y");
+  if (isVertical) showOperationReadout("move", displacementOf(current).y, "y");
   else showMove(displacementOf(current));
 }
 
 function finishDrag(current: AnchorDrag) {
   const { item, copy, grabbed, snapPoint } = current;
   if (snapPoint) {
-    if (!keepsHeight(item)) displace(current, new Vector3().subVectors(snapPoint, grabbed));
+    if (!current.isLevel) displace(current, new Vector3().subVectors(snapPoint, grabbed));
   } else if (copy.x !== item.x || copy.z !== item.z) {
     // An item that was only lifted keeps its place in plan.
     snapItem(copy, snapSurroundings());

@@ -11,8 +11,8 @@ import { isCabinet, itemVerticalRange } from "../../itemFootprint";
 import { snapAlongsideCabinet, snapItem } from "../../placementSnap";
 import { stackOnWardrobe } from "../../stackOnWardrobe";
 import { editorActions } from "../editorActions";
-import { showOperationReadout } from "../input/operationReadout";
-import { itemById, snapSurroundings } from "../itemPoints";
+import { activeOperation, showOperationReadout } from "../input/operationReadout";
+import { itemById, selectedItem, snapSurroundings } from "../itemPoints";
 import { createMoveTool, type DragRecord } from "../moveTool";
 import { commitEdit } from "../refreshWorkspace";
 import { emptyGroup } from "../sceneMarks";
@@ -27,6 +27,8 @@ interface Target {
   /** In part editing: the part that is dragged, and how it was changed before. */
   partKey?: string;
   oldEdit?: PartOverride;
+  /** The readout's Y button was pressed just before the drag. */
+  isLifted?: boolean;
 }
 type Drag = DragRecord & Target;
 
@@ -44,11 +46,14 @@ export const itemMover = createMoveTool<Target>({
   },
   pickGuide: snapToMeasureLines,
 
-  resolve({ mesh }) {
+  resolve({ mesh, hit }) {
     const item = itemById(mesh?.userData.itemId);
     if (!item) return null;
     if (workspace.fxItemId !== null) return resolvePart(item, mesh!);
-    if (laysItself(item)) return null;
+    // Little of a plinth shows, and most of that is near the edge of a leg or door.
+    const selected = selectedItem();
+    const isOnPlinth = selected?.type === "plinth" && hit?.object.userData.itemId === selected.id;
+    if (laysItself(item) || (isOnPlinth && laysItself(selected))) return null;
     const wasSelected = item.id === workspace.currentProject.selected;
     if (!wasSelected) selectItem(item.id);
     const target = { itemId: item.id };
@@ -60,14 +65,17 @@ export const itemMover = createMoveTool<Target>({
 
   wayToFloor({ itemId, partKey, object }) {
     const item = itemById(itemId);
-    return item && isCabinet(item) && !partKey
-      ? wayToFloor(item, object)
-      : Number.NEGATIVE_INFINITY;
+    return item && !partKey ? wayToFloor(item, object) : Number.NEGATIVE_INFINITY;
   },
 
-  keepsHeight: ({ itemId, partKey }) => !partKey && itemById(itemId)?.type === "cabinet",
+  freedom(drag, { shiftKey }) {
+    if (shiftKey || drag.isLifted) return "vertical";
+    const item = itemById(drag.itemId);
+    return item && !drag.partKey && keepsHeight(item, drag.wayToFloor) ? "level" : "screen";
+  },
 
   onStart(drag) {
+    drag.isLifted = isLiftChosen();
     drag.controlsEnabled = !isEditableTarget(document.activeElement);
     emptyGroup(workspace.anchorMarkerGroup);
     emptyGroup(workspace.snapPreviewGroup);
@@ -161,12 +169,22 @@ function standingStill(drag: Drag) {
   return meshes;
 }
 
-/** Cabinets never sink into the floor, also tilted ones; one that stands too deep comes up. */
+/** Nothing is dragged into the floor, also when it is tilted; a cabinet that stands too deep comes up. */
 export function wayToFloor(item: ProjectItem, model: Object3D): number {
+  const lowest = new Box3().setFromObject(model).min.y;
+  if (!isCabinet(item)) return Math.min(0, -Math.floor(lowest + 0.001));
   // The front of a dishwasher ends above the floor on which the unit stands.
-  const bottom = Math.min(itemVerticalRange(item)[0], new Box3().setFromObject(model).min.y);
+  const bottom = Math.min(itemVerticalRange(item)[0], lowest);
   return -Math.floor(bottom + 0.001);
 }
+
+/** Cabinets and items on the floor keep their height, or they would float while they seem to move away. */
+export const keepsHeight = (item: ProjectItem, toFloor: number): boolean =>
+  isCabinet(item) || toFloor === 0;
+
+/** True from a press on the readout's Y button until something moves. */
+export const isLiftChosen = (): boolean =>
+  activeOperation.axis === "y" && activeOperation.value === 0;
 
 function resolvePart(item: ProjectItem, mesh: Object3D) {
   const part = listEditableParts(item).find((editable) => editable === mesh)?.userData;
