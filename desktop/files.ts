@@ -1,4 +1,12 @@
-import { copyFileSync, existsSync, mkdirSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
 import { basename, dirname, extname, join } from "node:path";
 
 /**
@@ -48,4 +56,16 @@ export function keepBackup(path: string, now: Date, extension = extname(path)): 
 /** The last component of a name from the page, whichever system's separators it uses. */
 export function lastComponent(name: string): string {
   return basename(name.replaceAll("\\", "/"));
+}
+
+/** Takes a file out of the loaders' sight without losing it. */
+export function retireFile(path: string): void {
+  keepBackup(path, new Date());
+  rmSync(path);
+}
+
+/** The names of a folder's offers or invoices, without their copies. */
+export function documentNames(folder: string): string[] {
+  if (!existsSync(folder)) return [];
+  return readdirSync(folder).filter((name) => name.endsWith(".json") && !name.includes(backupMark));
 }

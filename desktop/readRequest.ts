@@ -1,4 +1,5 @@
 import { isRecord } from "../page/shell/isRecord";
+import type { SourceInvoice } from "./fiscal/invoiceAmounts";
 
 /** Readers for what the page sends: it is unknown until read. */
 
@@ -9,3 +10,6 @@ export function readRecord(value: unknown): Record<string, unknown> {
 export function readText(value: unknown): string {
   return value === undefined || value === null ? "" : String(value);
 }
+
+/** `normalizeDraft` and `prepareMicroInvoice` check the members that are used. */
+export const readInvoice = (request: unknown): SourceInvoice => readRecord(request);

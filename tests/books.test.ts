@@ -1,18 +1,15 @@
 import { join } from "node:path";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { storageRoot } from "../desktop/documentFolders";
 import { writeWhole } from "../desktop/files";
 import { runTool } from "./fiscal/officialFiles";
-import { openProgram } from "./openProgram";
-import { smallWindow } from "./roomOnScreen";
-import { salesScreen } from "./salesScreen";
-import { oibs, sampleBusiness, sampleInvoice } from "./sampleDocuments";
+import { openWorkshop } from "./openWorkshop";
+import { oibs, sampleInvoice } from "./sampleDocuments";
 import { sampleUbl } from "./sampleUbl";
 
 /** A workshop with two fiscalised invoices of 1,000 €; the first was paid in cash. */
-async function openWorkshop(accountingModel: string) {
-  const program = await openProgram();
-  onTestFinished(program.close);
+async function openBooks(accountingModel: string) {
+  const program = await openWorkshop({}, { "#businessAccountingModel": accountingModel });
   const root = storageRoot(program.folders);
   const paid = { paymentStatus: "paid", paymentDate: "2025-03-07", paymentMethod: "G" } as const;
   for (const [place, change] of [paid, { customerName: "<b>Hotel</b>" }].entries()) {
@@ -20,23 +17,12 @@ async function openWorkshop(accountingModel: string) {
     const issued = { ...invoice, id: `id${place}`, fiscalization: { amountCents: 100_000 } };
     writeWhole(join(root, "Računi", `${place}.json`), JSON.stringify(issued));
   }
-  const screen = salesScreen(program.page);
-  await program.page.setViewport(smallWindow);
-  await program.page.waitForSelector("body:not([aria-busy])");
-  await screen.press("#settings");
-  await screen.fill({
-    "#businessName": sampleBusiness.name,
-    "#businessOib": sampleBusiness.oib,
-    "#businessAddress": sampleBusiness.address,
-    "#businessAccountingModel": accountingModel,
-  });
-  await screen.press("#confirmCompanySettings");
-  const status = () => screen.textOf("dialog[open] footer > .books-status");
-  return { ...program, ...screen, root, status };
+  const status = () => program.textOf("dialog[open] footer > .books-status");
+  return { ...program, root, status };
 }
 
 test("incoming invoices are imported and go to the accountant with the period's own", async (context) => {
-  const { page, press, fill, textOf, status, root, answers, errors } = await openWorkshop("doo");
+  const { page, press, fill, textOf, status, root, answers, errors } = await openBooks("doo");
   async function choose(name: string, content: string | Uint8Array) {
     writeWhole(join(root, name), content);
     await (await page.$("input#officeFile"))!.uploadFile(join(root, name));
@@ -71,7 +57,7 @@ test("incoming invoices are imported and go to the accountant with the period's 
 });
 
 test("a lump-sum trade's receipts are kept and printed as KPR and PO-SD", async (context) => {
-  const { page, press, fill, textOf, status, root, answers, errors } = await openWorkshop("pausal");
+  const { page, press, fill, textOf, status, root, answers, errors } = await openBooks("pausal");
   async function openYear() {
     await press("#annualAccounting");
     await page.waitForSelector("#accountingOverlay[open]");

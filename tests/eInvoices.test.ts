@@ -1,6 +1,8 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
+import { strFromU8, unzipSync } from "fflate";
 import { expect, test } from "vitest";
+import { localDay } from "../desktop/fiscal/localDate";
 import { apiKey, startIntermediary } from "./einvoice/startIntermediary";
 import { logIn, startPortal } from "./einvoice/startPortal";
 import { openWorkshop } from "./openWorkshop";
@@ -27,9 +29,9 @@ function copiesOfFirstInvoice({ folders }: Workshop): string[] {
   return [xml, pdf].map((path) => readFileSync(path, "utf8"));
 }
 
-test("with a stored key, a real and a DEMO invoice go through the intermediary", async () => {
+test("with a stored key, a real and a DEMO invoice go through the intermediary; the real one is exported", async () => {
   const service = await startIntermediary();
-  const shop = await openWorkshop(service.configuration);
+  const shop = await openWorkshop(service.configuration, { "#businessAccountingModel": "doo" });
   const { page, press, fill, textOf, status } = shop;
 
   await press("#settings");
@@ -41,7 +43,7 @@ test("with a stored key, a real and a DEMO invoice go through the intermediary",
   await page.waitForSelector("#checkedApiKey");
   await page.keyboard.type(`${apiKey}\n`);
   await expect.poll(() => textOf("#providerCheckStatus")).toBe("Testni pristup je potvrđen.");
-  await press("#closeProviderCheck");
+  await press('.question-form [type="button"]');
   await fill({ "#eposlovanjeKey": apiKey });
   await press("#confirmCompanySettings");
 
@@ -79,38 +81,67 @@ test("with a stored key, a real and a DEMO invoice go through the intermediary",
   await expect.poll(() => shop.alerts[0]).toMatch(/^DEMO eRačun \d+\/TEST\/1 je isporučen/);
   const directory = shop.alerts[0].split("spremljene u ")[1];
   expect(readdirSync(directory).sort()).toEqual(["račun.pdf", "račun.xml", "status.json"]);
+
+  // The accountant gets the real one with both copies, and nothing of the DEMO one.
+  shop.answers.savePath = join(shop.folders.documents, "izvoz.zip");
+  await press("#invoiceOffice");
+  await page.waitForSelector("#officeOverlay[open]");
+  await fill({ "#officeFrom": "2025-01-01", "#officeTo": "2099-12-31" });
+  await press("#officeExport");
+  await expect.poll(() => textOf("#officeOverlay .books-status")).toMatch("Izvezeno računa: 1.");
+  const [xml, pdf, table] = Object.values(unzipSync(readFileSync(shop.answers.savePath))).map(
+    (bytes) => strFromU8(bytes),
+  );
+  expect([xml, pdf]).toEqual(copiesOfFirstInvoice(shop));
+  expect(table).toContain(`"Drvo d.o.o.";"${oibs.buyer}";"100,00";"25,00";"125,00"`);
   expect(shop.errors).toEqual([]);
 });
 
-test("a lump-sum trade's invoice keeps its number through two closed windows and ends issued", async () => {
+test("a lump-sum trade's invoice keeps its number through two closed windows, and ends in KPR", async () => {
   const portal = await startPortal();
-  const shop = await openWorkshop(portal.configuration);
+  const shop = await openWorkshop(portal.configuration, {
+    "#businessAccountingModel": "pausal",
+    "#businessVatStatus": "outside",
+    "#businessEInvoiceProvider": "",
+  });
   const { page, press, status } = shop;
   const issue = () => shop.windowOpenedBy(() => press("#microFiscalProduction"));
-  await press("#settings");
-  await shop.fill({ "#businessVatStatus": "outside", "#businessEInvoiceProvider": "" });
-  await press("#confirmCompanySettings");
   await writeInvoice(shop, oibs.buyer);
+  await shop.fill({ '[data-field="kpd"]': "43.32.09" });
+  await press("#saveInvoice");
+  await expect.poll(status).toBe("Račun je spremljen.");
 
   const abandoned = await issue();
   expect(await abandoned.evaluate("typeof ombrelDesktop")).toBe("undefined");
   await abandoned.close();
   await expect.poll(status).toBe("Prijenos je otkazan.");
 
-  // The invoice was never saved, but it has its number.
+  // It has its number now. Only its codes can still be corrected.
   await press('[data-close-document="invoiceOverlay"]');
   await shop.openDialog("invoice");
   await press("#invoiceList button");
   expect(await shop.fieldValue("#microInvoiceNumber")).toBe("1/POS1/1");
+  expect(await shop.isDisabled('[data-field="unitPrice"]')).toBe(true);
+  await shop.retype('[data-field="kpd"]', "43.32.01");
   portal.failing.add("pdf");
   shop.answers.button = 1;
   await logIn(await issue());
   await expect.poll(status).toMatch("Izdavanje još nije potvrđeno.");
+  expect(await shop.isDisabled('[data-field="kpd"]')).toBe(true);
 
   await logIn(await issue());
   await page.waitForSelector("#invoiceOverlay:not([open])");
   expect(await shop.textOf("#invoiceList")).toMatch(/^1\/POS1\/1Drvo d\.o\.o\..* · izdan/);
   expect(copiesOfFirstInvoice(shop)).toEqual([expect.stringMatching("Invoice"), "%PDF-1.7 kopija"]);
   expect(portal.sends).toBe(1);
+  expect(portal.documents).toMatchObject([{ lines: [{ kpd: "43.32.01" }] }]);
+
+  await press("#annualAccounting");
+  await page.waitForSelector("#accountingOverlay[open]");
+  const today = localDay(new Date());
+  await shop.fill({ "#accountingYear": today.slice(0, 4) });
+  await shop.fill({ "#receiptTable [name=date]": today });
+  expect(await shop.fieldValue("#receiptTable [name=document]")).toBe("1/POS1/1");
+  expect(await shop.textOf("#receiptTotal")).toBe("100,00\u00a0€");
   expect(shop.errors).toEqual([]);
 });

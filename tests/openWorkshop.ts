@@ -4,8 +4,11 @@ import { smallWindow } from "./roomOnScreen";
 import { salesScreen } from "./salesScreen";
 import { sampleBusiness } from "./sampleDocuments";
 
-/** Opens the program and enters a business in the VAT system with one register. */
-export async function openWorkshop(configuration: object = {}) {
+/** Opens the program and enters a business in the VAT system with one register, and further `settings`. */
+export async function openWorkshop(
+  configuration: object = {},
+  settings: Record<string, string> = {},
+) {
   const program = await openProgram({ configuration });
   onTestFinished(program.close);
   const screen = salesScreen(program.page);
@@ -16,11 +19,13 @@ export async function openWorkshop(configuration: object = {}) {
   await screen.fill({
     "#businessName": sampleBusiness.name,
     "#businessOib": sampleBusiness.oib,
+    "#businessAddress": sampleBusiness.address,
     "#businessIban": sampleBusiness.iban,
     "#businessVatStatus": "inside",
     "#businessEInvoiceProvider": "eposlovanje",
     '.register-row [name="name"]': "Radionica",
     '.register-row [name="premise"]': "POS1",
+    ...settings,
   });
   await screen.press("#confirmCompanySettings");
   return { ...program, ...screen, status: () => screen.textOf("#microInvoiceStatus") };

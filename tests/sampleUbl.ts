@@ -5,7 +5,7 @@ const sample = {
   number: "77/P1/1",
   issueDate: "2026-03-07",
   supplier: "Drvo d.o.o.",
-  supplierId: "HR69435151530",
+  supplierId: "HR11111111119",
   buyer: "Stolarija Hrast",
   buyerId: "HR12345678903",
   net: "100.00",

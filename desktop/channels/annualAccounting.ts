@@ -1,5 +1,6 @@
 import { join } from "node:path";
 import { firstFormYear } from "../../page/sales/accounting/accountingRecords";
+import { hasOibForm } from "../../page/sales/invoiceRules/validOib";
 import { channel, nothing } from "../channel";
 import { storageRoot } from "../documentFolders";
 import { readState, writeState } from "../office/accountingState";
@@ -34,7 +35,7 @@ export const exportAnnualAccounting = channel({
 
 function readFormsRequest(request: unknown): AnnualFormsRequest {
   const { year, oib, html, mode, email } = readRecord(request);
-  if (!isFormYear(year) || !/^\d{11}$/.test(readText(oib)) || !isMode(mode)) {
+  if (!isFormYear(year) || !hasOibForm(readText(oib)) || !isMode(mode)) {
     throw new Error("Neispravan zahtjev za obrasce.");
   }
   const { kpr, posd } = readRecord(html);

@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync, rmSync, statSync } from "node:fs";
+import { existsSync, readFileSync, statSync } from "node:fs";
 import { join } from "node:path";
 import { createLogoPacker, swapLogo } from "../../page/sales/documentLogos";
 import { isIssuedOrPending } from "../../page/sales/storedDocuments";
@@ -10,7 +10,7 @@ import {
   ensureDocumentFolders,
   storageRoot,
 } from "../documentFolders";
-import { backupMark, keepBackup, lastComponent, writeWhole } from "../files";
+import { documentNames, keepBackup, lastComponent, retireFile, writeWhole } from "../files";
 import { recoverPendingInvoices } from "../fiscal/production/recoverPendingInvoices";
 import type { SystemFolders } from "../platform/shell";
 import { readRecord, readText } from "../readRequest";
@@ -74,7 +74,7 @@ function readDocumentFile(request: unknown): DocumentFile {
 
 /** Offer files bear the offer's number: a second offer must not take the place of the first. */
 function checkSameOffer(path: string, data: string): void {
-  if (readDocument(path).id !== readRecord(JSON.parse(data)).id) {
+  if (tryReadDocument(path)?.id !== readRecord(JSON.parse(data)).id) {
     throw new Error(
       "Datoteka za ovaj broj ponude već postoji. Otvori novu ponudu da VT predloži sljedeći broj.",
     );
@@ -83,16 +83,12 @@ function checkSameOffer(path: string, data: string): void {
 
 /** An invoice that the tax authority knows, or may know, is never written over by the page. */
 function checkInvoiceIsOpen(path: string, data: string): void {
-  const stored = readDocument(path);
-  if (isIssuedOrPending(stored) || stored.id !== readRecord(JSON.parse(data)).id) {
+  const stored = tryReadDocument(path);
+  if (!stored || isIssuedOrPending(stored) || stored.id !== readRecord(JSON.parse(data)).id) {
     throw new Error(
       "Datoteka za ovaj broj računa već postoji. Otvori novi račun da VT predloži sljedeći broj.",
     );
   }
-}
-
-function readDocument(path: string): Record<string, unknown> {
-  return readRecord(JSON.parse(readFileSync(path, "utf8")));
 }
 
 /** The file under a document's old number would compete with the new one when both are loaded. */
@@ -101,9 +97,7 @@ function retireEarlierFile(path: string, data: string): void {
   const { id, number } = readRecord(JSON.parse(data));
   // Two numbers can give one file name: then this is the file that was just written.
   if (!earlier || earlier.id !== id || earlier.number === number) return;
-  if (isIssuedOrPending(earlier)) return;
-  keepBackup(path, new Date());
-  rmSync(path);
+  if (!isIssuedOrPending(earlier)) retireFile(path);
 }
 
 /** The version of each file that the page has merged already, by file name. */
@@ -145,8 +139,7 @@ function storedDocuments(
   const folder = join(ensureDocumentFolders(folders), documentFolders[category]);
   const documents: LoadedDocument[] = [];
   const packLogo = createLogoPacker();
-  for (const name of readdirSync(folder)) {
-    if (!name.endsWith(".json") || name.includes(backupMark)) continue;
+  for (const name of documentNames(folder)) {
     const file = statSync(join(folder, name), { throwIfNoEntry: false });
     const version = `${file?.mtimeMs}/${file?.size}`;
     if (knownFiles?.[name] === version) continue;
@@ -161,7 +154,7 @@ function storedDocuments(
 /** Null for a missing or damaged file, which must not hide the others. */
 function tryReadDocument(path: string): Record<string, unknown> | null {
   try {
-    return readDocument(path);
+    return readRecord(JSON.parse(readFileSync(path, "utf8")));
   } catch {
     return null;
   }

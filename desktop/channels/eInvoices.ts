@@ -3,15 +3,12 @@ import { channel } from "../channel";
 import { storageRoot } from "../documentFolders";
 import type { ProviderCredentials } from "../einvoice/intermediary/checkProvider";
 import type { SourceInvoice } from "../fiscal/invoiceAmounts";
-import { readRecord, readText } from "../readRequest";
+import { readInvoice, readRecord, readText } from "../readRequest";
 
 // Imported at first use: the XML library would slow the start.
 const intermediary = () => import("../einvoice/intermediary/handlers");
 
 const providerRefusal = "Izdavanje preko posrednika nije dostupno.";
-
-/** `prepareMicroInvoice` and `normalizeDraft` check the members that are used. */
-const readInvoice = (request: unknown): SourceInvoice => readRecord(request);
 
 function readTexts<Name extends string>(value: unknown, ...names: Name[]): Record<Name, string> {
   const entries = names.map((name) => [name, readText(readRecord(value)[name])]);

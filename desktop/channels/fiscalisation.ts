@@ -1,13 +1,9 @@
-import type { InvoiceDraft } from "../../page/sales/salesRecords";
 import { channel } from "../channel";
-import { readRecord, readText } from "../readRequest";
+import { readInvoice, readText } from "../readRequest";
 
 // The windows are imported at first use: their XML and certificate libraries would slow the start.
 
 const refusal = "Nedopušten izvor fiskalizacije.";
-
-/** Each environment's `normalizeDraft` checks the members that it uses. */
-const readInvoice = (request: unknown): Partial<InvoiceDraft> => readRecord(request);
 
 export const loadFiscalCertificate = channel({
   name: "veltrano:load-fiscal-certificate",

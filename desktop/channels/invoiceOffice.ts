@@ -1,4 +1,5 @@
 import { join } from "node:path";
+import { hasOibForm } from "../../page/sales/invoiceRules/validOib";
 import { checkDocumentSize, type ManualInvoice } from "../../page/sales/office/officeRecords";
 import { askNewPath } from "../askNewPath";
 import { channel, nothing } from "../channel";
@@ -14,7 +15,7 @@ const refusal = "Nedopušten izvor evidencije.";
 
 function openOffice(folders: SystemFolders) {
   const { oib, accountingModel } = storedBusiness(folders);
-  if (!/^\d{11}$/.test(oib)) throw new Error("U Postavkama upiši OIB obrta ili tvrtke.");
+  if (!hasOibForm(oib)) throw new Error("U Postavkama upiši OIB obrta ili tvrtke.");
   return { root: storageRoot(folders), oib, accountingModel: readText(accountingModel) };
 }
 

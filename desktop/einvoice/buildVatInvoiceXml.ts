@@ -1,4 +1,4 @@
-import { calculateInvoiceVat } from "../../page/sales/invoiceRules/invoiceMoney";
+import { calculateInvoiceVat, euroText } from "../../page/sales/invoiceRules/invoiceMoney";
 import { isCalendarDay } from "../../page/sales/invoiceRules/isCalendarDay";
 import {
   type EInvoiceDraft,
@@ -9,7 +9,7 @@ import { validOib } from "../../page/sales/invoiceRules/validOib";
 import type { InvoiceVat } from "../../page/sales/salesRecords";
 import { escapeHtml } from "../../page/shell/escapeHtml";
 import type { PaymentMethod } from "../../page/shell/settingsRecords";
-import { euroText, type SourceInvoice } from "../fiscal/invoiceAmounts";
+import type { SourceInvoice } from "../fiscal/invoiceAmounts";
 import { cardSuffixOf, checkKpdCodes, paymentMethodOf, serviceDateOf } from "./eInvoiceChecks";
 
 export interface InvoiceParty {

@@ -1,22 +1,39 @@
 import { dirname, join } from "node:path";
 import type { InvoiceRecord } from "../../page/sales/salesRecords";
-import { documentFolders } from "../documentFolders";
-import { atomic, createDurably, readStoredRecord } from "../fiscal/durableFiles";
-import { type InvoiceIdentity, invoiceFile } from "../fiscal/ledger/invoiceFile";
+import { createDurably, readStoredRecord } from "../fiscal/durableFiles";
+import {
+  archiveTarget,
+  type InvoiceIdentity,
+  invoiceFile,
+  storeInvoice,
+} from "../fiscal/ledger/invoiceFile";
+import { invoicesIn } from "../fiscal/ledger/savedInvoices";
+import { readText } from "../readRequest";
 
 /** The files that both ways of issuing keep. `root` is the documents root. */
 
 /** An invoice with its legal number. */
 export type NumberedInvoice = InvoiceRecord & InvoiceIdentity;
 
-export const invoicesIn = (root: string): string => join(root, documentFolders.invoices);
+/** Once its journal exists, an invoice may have left. This one lies in the invoice's ledger folder. */
+export const intermediaryJournalIn = (folder: string): string => join(folder, "eposlovanje.json");
+
+export function portalJournalOf(
+  root: string,
+  { issuerOib, number, issueDate }: Partial<InvoiceIdentity>,
+): string {
+  const oib = readText(issuerOib).trim();
+  const archive = archiveTarget(invoicesIn(root), oib, readText(number), readText(issueDate));
+  return join(archive, "prijenos.json");
+}
 
 export const copiesIn = (archive: string): { xml: string; pdf: string } => ({
   xml: join(archive, "račun.xml"),
   pdf: join(archive, "račun.pdf"),
 });
 
-export const isPdf = (bytes: Buffer): boolean => bytes.toString("latin1", 0, 5) === "%PDF-";
+export const isPdf = (bytes: Uint8Array): boolean =>
+  String.fromCharCode(...bytes.subarray(0, 5)) === "%PDF-";
 
 export const readJournal = <Journal>(file: string): Journal | null =>
   readStoredRecord(file, `Zapis o slanju eRačuna u mapi ${dirname(file)} nije moguće pročitati.`);
@@ -43,6 +60,6 @@ export function ownInvoiceFile(
   if (path === null) throw new Error(takenMessage);
   return {
     read: () => readStoredRecord(path, "Spremljeni račun nije moguće pročitati."),
-    write: (document) => atomic(path, document),
+    write: (document) => storeInvoice(path, document),
   };
 }

@@ -22,7 +22,7 @@ for (const [name, [netCents, vatCents, totalCents], more] of [
 
 test("reads past a byte order mark, falls back to the endpoint and leaves unknown amounts out", () => {
   const xml = sampleUbl({
-    supplierId: "hr69435151530",
+    supplierId: "hr11111111119",
     buyerId: "SI1",
     net: "",
     vatCurrency: "DKK",
@@ -31,7 +31,7 @@ test("reads past a byte order mark, falls back to the endpoint and leaves unknow
     number: "77/P1/1",
     issueDate: "2026-03-07",
     supplier: "Drvo d.o.o.",
-    supplierOib: "69435151530",
+    supplierOib: "11111111119",
     buyer: "Stolarija Hrast",
     buyerOib: "00000000001",
     currency: "EUR",

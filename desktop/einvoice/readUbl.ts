@@ -1,5 +1,7 @@
 import type { Element } from "@xmldom/xmldom";
-import { parseXml } from "../fiscal/message/xmlSignature";
+import { readCents } from "../../page/sales/invoiceRules/invoiceMoney";
+import { hasOibForm } from "../../page/sales/invoiceRules/validOib";
+import { declaresEntities, parseXml } from "../fiscal/message/xmlSignature";
 
 /** What the program keeps of a UBL 2.1 document. A credit note's amounts are negative. */
 export interface UblInvoiceData {
@@ -25,14 +27,12 @@ const namespaces = {
 };
 type Step = `${keyof typeof namespaces}:${string}`;
 
-/** An amount in euro, with a decimal comma or point, as cents. It is read digit by digit. */
+/** An amount in euro, with a decimal comma or point, as cents. */
 export function amounts(text: string): number {
-  const digits = /^(-?\d+)(?:[.,](\d{1,2}))?$/.exec(text.trim());
-  if (!digits) throw new Error("Upiši ukupan iznos s najviše dvije decimale.");
-  const [, euro, fraction = ""] = digits;
-  const cents = Number(euro + fraction.padEnd(2, "0"));
+  const cents = readCents(text);
+  if (cents === null) throw new Error("Upiši ukupan iznos s najviše dvije decimale.");
   if (!Number.isSafeInteger(cents)) throw new Error("Iznos računa je izvan raspona.");
-  return cents || 0; // never −0
+  return cents;
 }
 
 /** The cents of an amount in a document of this type: a credit note may be written with either sign. */
@@ -43,7 +43,7 @@ export function signedAmount(text: string, type: UblInvoiceData["type"]): number
 
 export function readUbl(bytes: Uint8Array): UblInvoiceData {
   const text = new TextDecoder().decode(bytes); // drops a byte order mark
-  if (/<!(DOCTYPE|ENTITY)/i.test(text)) {
+  if (declaresEntities(text)) {
     throw new Error("XML s deklaracijom entiteta nije podržan.");
   }
   const root = parseXml(text)?.documentElement;
@@ -88,7 +88,7 @@ function oibOf(party: Element | undefined): string {
     textAt(party, "cac:PartyTaxScheme", "cbc:CompanyID"),
     textAt(party, "cbc:EndpointID"),
   ];
-  return ids.map((id) => id.replace(/^HR/i, "")).find((id) => /^\d{11}$/.test(id)) ?? "";
+  return ids.map((id) => id.replace(/^HR/i, "")).find((id) => hasOibForm(id)) ?? "";
 }
 
 /** Direct children only: an extension may hold elements of the same names with other amounts. */

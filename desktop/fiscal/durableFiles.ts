@@ -1,6 +1,8 @@
 import { randomUUID } from "node:crypto";
 import {
   closeSync,
+  copyFileSync,
+  existsSync,
   fsyncSync,
   linkSync,
   mkdirSync,
@@ -21,6 +23,12 @@ export function writeDurably(file: string, data: string | Uint8Array): void {
   const firstNewFolder = mkdirSync(dirname(file), { recursive: true });
   writeWhole(file, data);
   flushName(file, firstNewFolder);
+}
+
+/** Like `writeDurably`, and keeps the file's previous content beside it, as ".bak". */
+export function replaceWithBackup(file: string, data: string | Uint8Array): void {
+  if (existsSync(file)) copyFileSync(file, `${file}.bak`);
+  writeDurably(file, data);
 }
 
 /** Like `writeDurably`, but leaves an existing file as it is and returns false. */

@@ -19,9 +19,6 @@ export interface InvoiceAmounts {
   vat?: InvoiceVat;
 }
 
-export const issuerOibOf = ({ issuerOib, business }: SourceInvoice): string =>
-  readText(issuerOib || business?.oib).trim();
-
 export const hasIssuableLines = ({ lines }: SourceInvoice): boolean =>
   Array.isArray(lines) && lines.length >= 1 && lines.length <= 100;
 
@@ -43,6 +40,3 @@ export function invoiceAmounts(
   const totalCents = lines.reduce((sum, { amountCents }) => sum + amountCents, 0);
   return { lines, totalCents, inVatSystem: false };
 }
-
-/** As the tax authority writes amounts: "1250.00". */
-export const euroText = (cents: number): string => (cents / 100).toFixed(2);

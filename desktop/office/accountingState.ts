@@ -1,6 +1,5 @@
 import { isRecord } from "../../page/shell/isRecord";
-import { readStoredRecord } from "../fiscal/durableFiles";
-import { replaceWithBackup } from "./replaceWithBackup";
+import { readStoredRecord, replaceWithBackup } from "../fiscal/durableFiles";
 
 /** The books of a lump-sum trade. The host keeps them; the entries belong to the page. */
 export interface AccountingState {

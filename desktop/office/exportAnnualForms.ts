@@ -2,9 +2,9 @@ import { join } from "node:path";
 import { errorText } from "../../page/shell/errorText";
 import { storageRoot } from "../documentFolders";
 import { writeWhole } from "../files";
+import { replaceWithBackup } from "../fiscal/durableFiles";
 import type { Shell } from "../platform/shell";
 import { mimeMessage } from "./mimeMessage";
-import { replaceWithBackup } from "./replaceWithBackup";
 
 export interface AnnualFormsRequest {
   year: number;

@@ -1,4 +1,4 @@
-import { existsSync, readdirSync } from "node:fs";
+import { existsSync } from "node:fs";
 import { readFile } from "node:fs/promises";
 import { join, resolve, sep } from "node:path";
 import { isCalendarDay } from "../../page/sales/invoiceRules/isCalendarDay";
@@ -13,9 +13,10 @@ import type {
   ImportedInvoice,
 } from "../../page/sales/office/officeRecords";
 import type { InvoiceRecord } from "../../page/sales/salesRecords";
-import { documentFolders } from "../documentFolders";
-import { backupMark } from "../files";
+import { copiesIn } from "../einvoice/eInvoiceFiles";
+import { documentNames } from "../files";
 import { archiveTarget } from "../fiscal/ledger/invoiceFile";
+import { invoicesIn } from "../fiscal/ledger/savedInvoices";
 import { sha256 } from "../fiscal/sha256";
 import { readRecord } from "../readRequest";
 import { createZip } from "./createZip";
@@ -85,9 +86,8 @@ function checkAccountingModel(model: string): void {
 
 /** A damaged file stops the export: without it the accountant would miss an invoice unawares. */
 async function* storedInvoices(root: string): AsyncGenerator<DatedInvoice> {
-  const folder = join(root, documentFolders.invoices);
-  for (const name of existsSync(folder) ? readdirSync(folder) : []) {
-    if (!name.endsWith(".json") || name.includes(backupMark)) continue;
+  const folder = invoicesIn(root);
+  for (const name of documentNames(folder)) {
     const invoice = await readFile(join(folder, name), "utf8")
       .then((text) => readRecord(JSON.parse(text)))
       .catch((cause) => {
@@ -116,10 +116,10 @@ function importedRow(root: string, oib: string, invoice: ImportedInvoice): Expor
 function ownRow(root: string, oib: string, invoice: DatedInvoice): ExportRow {
   const { number, issueDate, netCents, vatCents, eInvoice } = invoice;
   const id = sha256(JSON.stringify([number, issueDate, oib]));
-  const archive = archiveTarget(join(root, documentFolders.invoices), oib, number, issueDate);
+  const archive = archiveTarget(invoicesIn(root), oib, number, issueDate);
   const files = (["xml", "pdf"] as const).flatMap((extension) => {
     // The recorded path is stale once the documents have moved to another folder or computer.
-    const path = [eInvoice?.[extension] ?? "", join(archive, `račun.${extension}`)].find(
+    const path = [eInvoice?.[extension] ?? "", copiesIn(archive)[extension]].find(
       (path) => isInside(root, path) && path.endsWith(`.${extension}`) && existsSync(path),
     );
     return path ? [{ entry: `${entryFolders.out}/${id}.${extension}`, path }] : [];

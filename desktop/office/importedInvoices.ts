@@ -1,6 +1,7 @@
 import { existsSync, mkdirSync, mkdtempSync, readdirSync, renameSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { isCalendarDay } from "../../page/sales/invoiceRules/isCalendarDay";
+import { hasOibForm } from "../../page/sales/invoiceRules/validOib";
 import {
   checkDocumentSize,
   type Direction,
@@ -10,6 +11,7 @@ import {
   newestFirst,
   partnerOf,
 } from "../../page/sales/office/officeRecords";
+import { isPdf } from "../einvoice/eInvoiceFiles";
 import { readUbl, signedAmount } from "../einvoice/readUbl";
 import { writeWhole } from "../files";
 import { readStoredRecord } from "../fiscal/durableFiles";
@@ -87,8 +89,7 @@ function pdfData(
   oib: string,
   direction: Direction,
 ): InvoiceData {
-  if (Buffer.from(bytes.subarray(0, 5)).toString() !== "%PDF-")
-    throw new Error("Datoteka nije PDF.");
+  if (!isPdf(bytes)) throw new Error("Datoteka nije PDF.");
   const typed = (name: keyof ManualInvoice) => readText(manual[name]).trim();
   const type = manual.type === "CreditNote" ? "CreditNote" : "Invoice";
   const data: InvoiceData = {
@@ -117,11 +118,11 @@ function checkData(data: InvoiceData, direction: Direction): void {
     fits(partnerOf(data, direction).name, 300) &&
     isCalendarDay(data.issueDate) &&
     /^[A-Z]{3}$/.test(data.currency) &&
-    /^\d{11}$/.test(data.supplierOib);
+    hasOibForm(data.supplierOib);
   if (!isValid) {
     throw new Error("Provjeri broj i datum računa, podatke poslovnog partnera i valutu.");
   }
-  if (!/^(\d{11})?$/.test(data.buyerOib)) throw new Error("Provjeri OIB kupca.");
+  if (data.buyerOib && !hasOibForm(data.buyerOib)) throw new Error("Provjeri OIB kupca.");
 }
 
 /** A supplier may number credit notes apart from invoices; the business itself has one sequence. */

@@ -1,6 +1,7 @@
 import { escapeHtml } from "../shell/escapeHtml";
 import { formatAmount } from "../shell/numbers";
 import type { BusinessProfile } from "../shell/settingsRecords";
+import { euroText } from "./invoiceRules/invoiceMoney";
 import type { InvoiceVat } from "./salesRecords";
 
 /** Texts that the offer and the invoice write alike. */
@@ -9,7 +10,7 @@ import type { InvoiceVat } from "./salesRecords";
 export const formatCents = (cents: number): string => `${formatAmount(cents / 100)}\u00a0€`;
 
 /** Cents as a field shows them, so that `invoiceMoney` reads them back: "1234,56". */
-export const typedCents = (cents: number): string => (cents / 100).toFixed(2).replace(".", ",");
+export const typedCents = (cents: number): string => euroText(cents).replace(".", ",");
 
 /** An amount that was copied from a paper, as the readers take it: "1.234,56" gives "1234,56". */
 export const withoutGrouping = (text: string): string =>

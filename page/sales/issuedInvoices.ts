@@ -1,13 +1,14 @@
 import { sumOfPrices } from "./invoiceRules/invoiceMoney";
 import type { InvoiceRecord } from "./salesRecords";
+import { issuerOibOf } from "./storedDocuments";
 
 /** What the books take from the program's own invoices. */
 
 /** True once the tax authority has confirmed the invoice for this issuer. */
 export function isFiscalisedFor(oib: string, invoice: InvoiceRecord): boolean {
-  const { issuerOib, business, fiscalization, eInvoice } = invoice;
+  const { fiscalization, eInvoice } = invoice;
   const isConfirmed = Boolean(fiscalization) || eInvoice?.status === "fiscalized";
-  return isConfirmed && (issuerOib || business?.oib)?.trim() === oib;
+  return isConfirmed && issuerOibOf(invoice) === oib;
 }
 
 /** An e-invoice from outside the VAT system has none: its total is the sum of its lines. */

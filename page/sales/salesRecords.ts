@@ -163,6 +163,8 @@ export interface InvoiceRecord extends Partial<InvoiceFields> {
   createdAt?: string;
   /** The host adds this with the status "pending". */
   fiscalReservation?: FiscalReservation;
+  /** A pending e-invoice that has its number, but has not left the program yet. */
+  isUnsent?: boolean;
   /** The host adds these three for an issuer in the VAT system. */
   netCents?: number;
   vatCents?: number;

@@ -109,10 +109,13 @@ export function mergeInvoices(
 /** Legal numbers begin anew each January, and every issuer has its own. */
 function hasSameNumber(a: InvoiceRecord, b: InvoiceRecord): boolean {
   const year = (invoice: InvoiceRecord) => invoiceDay(invoice).slice(0, 4);
-  const issuer = ({ issuerOib }: InvoiceRecord) => String(issuerOib ?? "").trim();
-  return a.number === b.number && year(a) === year(b) && issuer(a) === issuer(b);
+  return a.number === b.number && year(a) === year(b) && issuerOibOf(a) === issuerOibOf(b);
 }
 
 /** YYYY-MM-DD; a bare header has only the day of its save. */
 export const invoiceDay = ({ issueDate, createdAt }: InvoiceRecord): string =>
   String(issueDate || createdAt || "").slice(0, 10);
+
+/** An older invoice names its issuer only in its copy of the business. */
+export const issuerOibOf = (invoice: { issuerOib?: string; business?: { oib?: string } }): string =>
+  String(invoice.issuerOib || invoice.business?.oib || "").trim();

@@ -1,9 +1,9 @@
 import { randomUUID } from "node:crypto";
 import type { SourceInvoice } from "../../desktop/fiscal/invoiceAmounts";
 import { localDay } from "../../desktop/fiscal/localDate";
+import { oibs } from "../sampleDocuments";
 
-export const issuerOib = "12345678903";
-export const otherOib = "69435151530";
+export const { issuer: issuerOib, other: otherOib } = oibs;
 
 /** A new draft of today: 100 € and 25 % VAT. */
 export function sampleInvoice(change: SourceInvoice = {}): SourceInvoice {

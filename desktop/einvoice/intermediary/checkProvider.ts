@@ -1,3 +1,4 @@
+import { hasOibForm } from "../../../page/sales/invoiceRules/validOib";
 import { readRecord, readText } from "../../readRequest";
 import { defaultSettings, type EInvoiceSettings } from "../eInvoiceSettings";
 import { bareOib } from "./answers";
@@ -20,7 +21,7 @@ export async function checkProvider(
   transport: Transport = fetch,
   { testBase, merQueryAddress }: EInvoiceSettings = defaultSettings,
 ): Promise<void> {
-  if (!/^\d{11}$/.test(issuerOib)) throw new Error("Prvo spremi OIB izdavatelja u postavkama.");
+  if (!hasOibForm(issuerOib)) throw new Error("Prvo spremi OIB izdavatelja u postavkama.");
 
   async function ask(address: string, headers: Record<string, string>, payload?: object) {
     const options = requestOptions(headers, payload, timeoutMs);

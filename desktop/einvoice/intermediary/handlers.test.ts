@@ -1,5 +1,3 @@
-import { spawn } from "node:child_process";
-import { once } from "node:events";
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { describe, expect, onTestFinished, test, vi } from "vitest";
@@ -11,6 +9,7 @@ import {
   type Route,
   startIntermediary,
 } from "../../../tests/einvoice/startIntermediary";
+import { runKilledHost } from "../../../tests/fiscal/runKilledHost";
 import { oibs } from "../../../tests/sampleDocuments";
 import type { Host } from "../../channel";
 import { loadInvoices } from "../../channels/documents";
@@ -167,21 +166,9 @@ describe("production", () => {
 
   test("a host that is killed at random moments loses no number and sends nothing twice", async () => {
     const { service, shell, list } = await openHost();
-    const script = join(import.meta.dirname, "../../../tests/einvoice/issuingHost.ts");
-    function startHost(newInvoices: number) {
-      const job = { folders: shell.folders, service: service.host, key: apiKey, newInvoices };
-      return spawn(process.execPath, ["--import", "tsx", script, JSON.stringify(job)], {
-        stdio: ["ignore", "pipe", "inherit"],
-      });
-    }
-    for (let round = 0; round < 10; round++) {
-      const child = startHost(1000);
-      const ended = once(child, "exit");
-      await Promise.race([once(child.stdout, "data"), ended]);
-      setTimeout(() => child.kill("SIGKILL"), Math.random() * 600);
-      expect(await ended).toEqual([null, "SIGKILL"]);
-    }
-    expect(await once(startHost(1), "exit")).toEqual([0, null]);
+    const script = new URL("../../../tests/einvoice/issuingHost.ts", import.meta.url);
+    const job = { folders: shell.folders, service: service.host, key: apiKey };
+    await runKilledHost(script, job, { kills: 10 });
 
     const sent = service.documents.map((xml) => readUbl(Buffer.from(xml)).number);
     expect(sent).toEqual(sent.map((_number, place) => `${place + 1}/POS1/1`));

@@ -6,10 +6,11 @@ import { isIssued } from "../../../page/sales/storedDocuments";
 import { atomic, writeDurably } from "../../fiscal/durableFiles";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
 import { claimArchive } from "../../fiscal/ledger/invoiceFile";
+import { invoicesIn } from "../../fiscal/ledger/savedInvoices";
 import { readRecord, readText } from "../../readRequest";
 import {
   createJournal,
-  invoicesIn,
+  intermediaryJournalIn,
   type NumberedInvoice,
   ownInvoiceFile,
   readJournal,
@@ -61,7 +62,7 @@ export async function issueProductionInvoice(
   if (!key.trim()) throw new Error(missingKey);
   const draft = checkedDraft(production, settings);
   const transport = productionTransport(request, settings.productionOrigin);
-  const journalFile = join(ledgerFolderOf(production), "eposlovanje.json");
+  const journalFile = intermediaryJournalIn(ledgerFolderOf(production));
   const journal = readJournal<IntermediaryJournal>(journalFile);
 
   if (!journal) {

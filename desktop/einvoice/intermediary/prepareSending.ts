@@ -6,13 +6,13 @@ import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
 import { folderFor, ledgerIn, ledgerPrefixes, readEntry } from "../../fiscal/ledger/ledgerFiles";
 import { normalizeDraft } from "../../fiscal/ledger/normalizeDraft";
 import { reserve } from "../../fiscal/ledger/reserve";
-import { savedInvoices } from "../../fiscal/ledger/savedInvoices";
+import { invoicesIn, savedInvoices } from "../../fiscal/ledger/savedInvoices";
 import { localDate } from "../../fiscal/localDate";
 import { pendingEInvoice } from "../../fiscal/production/invoiceDocuments";
 import { readText } from "../../readRequest";
 import { buildVatInvoiceXml } from "../buildVatInvoiceXml";
 import { trialNumber } from "../eInvoiceChecks";
-import { invoicesIn, type NumberedInvoice, readJournal } from "../eInvoiceFiles";
+import { type NumberedInvoice, readJournal } from "../eInvoiceFiles";
 import { readCompanyProfile } from "./answers";
 import { api, requireValid, type Transport } from "./client";
 

@@ -1,5 +1,6 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
+import { hasOibForm } from "../../../page/sales/invoiceRules/validOib";
 import { writeDurably } from "../../fiscal/durableFiles";
 import type { Shell } from "../../platform/shell";
 
@@ -8,7 +9,7 @@ import type { Shell } from "../../platform/shell";
 export const missingKey = "Spremi produkcijski API ključ ePoslovanja u Postavkama.";
 
 export function providerKeyFile(oib: string, { folders }: Shell): string {
-  if (!/^\d{11}$/.test(oib)) throw new Error("Prvo spremi OIB izdavatelja.");
+  if (!hasOibForm(oib)) throw new Error("Prvo spremi OIB izdavatelja.");
   return join(folders.program, `eposlovanje-${oib}.bin`);
 }
 

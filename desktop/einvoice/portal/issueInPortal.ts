@@ -4,12 +4,12 @@ import { setTimeout as pause } from "node:timers/promises";
 import type { InvoiceRecord } from "../../../page/sales/salesRecords";
 import { writeDurably } from "../../fiscal/durableFiles";
 import { claimArchive } from "../../fiscal/ledger/invoiceFile";
+import { invoicesIn } from "../../fiscal/ledger/savedInvoices";
 import type { ShellWindow } from "../../platform/shell";
 import {
   copiesIn,
   createJournal,
   type InvoiceFile,
-  invoicesIn,
   isPdf,
   ownInvoiceFile,
   readJournal,

@@ -7,6 +7,7 @@ import { draftFolders, ledgerDirectory, readEntry } from "../../fiscal/ledger/le
 import { createFakeShell, type FakeShell } from "../../platform/fakeShell";
 import { defaultSettings } from "../eInvoiceSettings";
 import { openMicroInvoice } from "./openMicroInvoice";
+import { prepareTransfer } from "./prepareTransfer";
 
 // What happens inside the portal is tested in a real browser: tests/portalTransfer.test.ts.
 
@@ -42,12 +43,27 @@ test.each<[SourceInvoice, string]>([
   expect([shell.windows, reservedNumbers()]).toEqual([[], []]);
 });
 
+async function closeLogin(change: SourceInvoice) {
+  const place = shell.windows.length;
+  const result = transfer(change);
+  await vi.waitUntil(() => shell.windows[place]?.url() === defaultSettings.taxPortal);
+  await shell.windows[place].close();
+  return result;
+}
+
 test("closing the login cancels, and the next attempt has the same number", async () => {
-  for (const attempt of [0, 1]) {
-    const result = transfer({ fiscalDraftId: "a" });
-    await vi.waitUntil(() => shell.windows[attempt]?.url() === defaultSettings.taxPortal);
-    await shell.windows[attempt].close();
-    expect(await result).toEqual({ canceled: true, pending: false });
+  expect(await closeLogin({ fiscalDraftId: "a" })).toEqual({ canceled: true, pending: false });
+  for (const number of ["R-2026-0001", "1/POS1/1", "5/POS1/1"]) {
+    const draft = sampleEInvoice({ business: sampleBusiness, fiscalDraftId: "a", number });
+    const { invoice } = await prepareTransfer(draft, storageRoot(shell.folders));
+    expect(invoice.number).toBe("1/POS1/1");
   }
   expect(reservedNumbers()).toEqual(["1/POS1/1"]);
+});
+
+test("a typed number can't repeat one that the ledger has given out", async () => {
+  await closeLogin({});
+  await expect(transfer({ number: "1/POS1/1" })).rejects.toThrow("već postoji");
+  await expect(transfer({ number: "1/POS1/2", device: "2" })).rejects.toThrow("već postoji");
+  expect(await closeLogin({ number: "2/POS1/1" })).toMatchObject({ canceled: true });
 });

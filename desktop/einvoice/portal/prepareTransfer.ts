@@ -1,6 +1,5 @@
 import { randomUUID } from "node:crypto";
 import { existsSync } from "node:fs";
-import { join } from "node:path";
 import {
   isDeviceNumber,
   isPremiseMark,
@@ -12,11 +11,11 @@ import {
   prepareMicroInvoice,
 } from "../../../page/sales/invoiceRules/prepareMicroInvoice";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
-import { archiveTarget } from "../../fiscal/ledger/invoiceFile";
 import { ledgerIn, ledgerPrefixes } from "../../fiscal/ledger/ledgerFiles";
+import { reservedNumbers } from "../../fiscal/ledger/nextNumber";
 import { normalizeDraft } from "../../fiscal/ledger/normalizeDraft";
-import { reserve } from "../../fiscal/ledger/reserve";
-import { savedInvoices } from "../../fiscal/ledger/savedInvoices";
+import { findReservation, reserve } from "../../fiscal/ledger/reserve";
+import { invoicesIn, savedInvoices } from "../../fiscal/ledger/savedInvoices";
 import { sha256 } from "../../fiscal/sha256";
 import { readText } from "../../readRequest";
 import {
@@ -26,7 +25,7 @@ import {
   serviceDateOf,
   trialNumber,
 } from "../eInvoiceChecks";
-import { invoicesIn, type NumberedInvoice, readJournal } from "../eInvoiceFiles";
+import { type NumberedInvoice, portalJournalOf, readJournal } from "../eInvoiceFiles";
 
 /** What is typed into the portal. It is fingerprinted, so the order of its members must stay. */
 export interface PortalInvoice extends EInvoiceDraft {
@@ -64,13 +63,16 @@ export async function prepareTransfer(
   if (draft.business?.inVatSystem === true) {
     throw new Error("Automatsko izdavanje eRačuna u sustavu PDV-a još nije dostupno.");
   }
-  const record = needsNumber(draft, root) ? await withReservedNumber(draft, root, kpdCodes) : draft;
+  const hasOwnNumber = !needsNumber(draft, root);
+  const record = hasOwnNumber ? draft : await withReservedNumber(draft, root, kpdCodes);
   const invoice = portalInvoice(record);
   const fingerprint = sha256(JSON.stringify(invoice));
-  const journalFile = journalFileOf(invoice, root);
+  const journalFile = portalJournalOf(root, invoice);
   const journal = readJournal<PortalTransferJournal>(journalFile);
-  if (!journal) checkLegalNumber(invoice.number, record);
-  else if (journal.fingerprint !== fingerprint) {
+  if (!journal) {
+    checkLegalNumber(invoice.number, record);
+    if (hasOwnNumber) await checkNotReserved(invoice, record, root);
+  } else if (journal.fingerprint !== fingerprint) {
     throw new Error("Za ovaj broj već je pokrenuto izdavanje s drugim podacima.");
   }
   const { issuerOib, number, issueDate } = invoice;
@@ -80,20 +82,15 @@ export async function prepareTransfer(
   return { root, invoice, fingerprint, document, journalFile };
 }
 
-function journalFileOf(
-  { issuerOib, number, issueDate }: SourceInvoice | PortalInvoice,
-  root: string,
-) {
-  const oib = readText(issuerOib).trim();
-  const archive = archiveTarget(invoicesIn(root), oib, readText(number), readText(issueDate));
-  return join(archive, "prijenos.json");
+/**
+ * A reservation holds over a number that was typed afterwards. An earlier version sent invoices under
+ * their provisional numbers; those keep them.
+ */
+function needsNumber(draft: SourceInvoice, root: string): boolean {
+  if (draft.eInvoice || existsSync(portalJournalOf(root, draft))) return false;
+  const isProvisional = /^R-\d{4}-\d+$/.test(readText(draft.number));
+  return isProvisional || Boolean(findReservation(ledgerIn(root), readText(draft.fiscalDraftId)));
 }
-
-/** An earlier version sent invoices under their provisional numbers; those keep them. */
-const needsNumber = (draft: SourceInvoice, root: string) =>
-  !draft.eInvoice &&
-  /^R-\d{4}-\d+$/.test(readText(draft.number)) &&
-  !existsSync(journalFileOf(draft, root));
 
 async function withReservedNumber(
   draft: SourceInvoice,
@@ -140,5 +137,21 @@ function checkLegalNumber(number: string, { premise, device }: SourceInvoice): v
     throw new Error(
       "Izdavanje nije pokrenuto: broj mora imati format redni broj/poslovni prostor/naplatni uređaj i odgovarati postavkama obrta.",
     );
+  }
+}
+
+/** File names don't reveal every double: "3/POS1/2" repeats "3/POS1/1" when devices share a sequence. */
+async function checkNotReserved(
+  { number, issueDate }: PortalInvoice,
+  record: SourceInvoice,
+  root: string,
+): Promise<void> {
+  const taken = reservedNumbers(
+    ledgerIn(root),
+    await normalizeDraft(record),
+    issueDate.slice(0, 4),
+  );
+  if (taken.includes(Number.parseInt(number, 10))) {
+    throw new Error("Broj računa već postoji u lokalnoj evidenciji.");
   }
 }

@@ -1,7 +1,7 @@
 import { join } from "node:path";
+import { euroText } from "../../../page/sales/invoiceRules/invoiceMoney";
 import type { SystemFolders } from "../../platform/shell";
 import { atomic, readStoredRecord } from "../durableFiles";
-import { euroText } from "../invoiceAmounts";
 import { entryFile, folderFor } from "../ledger/ledgerFiles";
 import type { Reservation } from "../ledger/reserve";
 import { localDate } from "../localDate";

@@ -1,11 +1,11 @@
 import { validOib } from "../../../page/sales/invoiceRules/validOib";
+import { issuerOibOf } from "../../../page/sales/storedDocuments";
 import { readText } from "../../readRequest";
 import {
   hasIssuableLines,
   type InvoiceAmounts,
   invoiceAmounts,
   isIssuableTotal,
-  issuerOibOf,
   type SourceInvoice,
 } from "../invoiceAmounts";
 import { withFingerprint } from "../sha256";

@@ -1,5 +1,8 @@
 import { existsSync, readdirSync } from "node:fs";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
+import type { InvoiceRecord } from "../../../page/sales/salesRecords";
+import { isIssuedOrPending } from "../../../page/sales/storedDocuments";
+import { documentNames, retireFile } from "../../files";
 import { readText } from "../../readRequest";
 import { atomic, readStoredRecord } from "../durableFiles";
 import { sha256 } from "../sha256";
@@ -42,6 +45,22 @@ export function invoiceFile(invoices: string, invoice: InvoiceIdentity): string 
   const isOtherIssuer = differ(plain.holder.issuerOib, invoice.issuerOib);
   const candidates = isOtherIssuer ? [datedWithIssuer] : [dated, datedWithIssuer];
   return candidates.find(({ holder }) => holder === null)?.file ?? null;
+}
+
+/** Writes an invoice that has its legal number into the file that `invoiceFile` named. */
+export function storeInvoice(file: string, invoice: InvoiceRecord): void {
+  atomic(file, invoice);
+  // Its draft's file would block the draft's number and, with a typed legal one, the numbering too.
+  for (const name of documentNames(dirname(file))) {
+    const other = join(dirname(file), name);
+    try {
+      const saved = readSavedInvoice(other);
+      if (saved?.id === invoice.id && !isIssuedOrPending(saved)) retireFile(other);
+    } catch (error) {
+      // The invoice itself is stored, and the next numbering reports a damaged file.
+      console.error(error);
+    }
+  }
 }
 
 /** A value that the stored invoice lacks is no proof of a difference. */

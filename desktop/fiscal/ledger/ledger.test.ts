@@ -109,9 +109,11 @@ test.each<[SavedInvoice, string]>([
   [{ demoFiscalization: {} }, "1/POS1/1"],
   [{ status: "draft" }, "1/POS1/1"],
   [{ number: "12/WEB1/1" }, "1/POS1/1"],
+  [{ fiscalDraftId: "a" }, "12/POS1/1"], // the draft itself, saved under that number
+  [{ fiscalDraftId: "a", status: "pending" }, "13/POS1/1"],
 ])("after a stored 12/POS1/1 with %j comes %s", async (change, number) => {
   const saved = { number: "12/POS1/1", issueDate: "2026-01-09", issuerOib, ...change };
-  expect(await numberOf({}, march, [saved])).toBe(number);
+  expect(await numberOf({ fiscalDraftId: "eposlovanje:a" }, march, [saved])).toBe(number);
 });
 
 test("a draft keeps its number and time on a later day, unless its data changed", async () => {
@@ -161,7 +163,11 @@ test("3,000 invoices are read once; a file damaged later stops the numbering, a 
     const folder = folderFor(ledger, `${sequence}`);
     mkdirSync(folder, { recursive: true });
     writeFileSync(entryFile(folder), JSON.stringify({ ...entry, sequence }));
-    const invoice = { ...entry.source, number: `${sequence + 1}/POS1/1` };
+    const invoice = {
+      ...entry.source,
+      fiscalDraftId: `other-${sequence}`,
+      number: `${sequence + 1}/POS1/1`,
+    };
     writeFileSync(join(invoices, `${sequence}.json`), JSON.stringify(invoice));
   }
   writeFileSync(join(invoices, "1-sigurnosna-2026.json"), "{");

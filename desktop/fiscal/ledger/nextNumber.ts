@@ -1,8 +1,8 @@
 import { isSequenceNumber } from "../../../page/sales/invoiceRules/fiscalRegisters";
+import { isIssuedOrPending, issuerOibOf } from "../../../page/sales/storedDocuments";
 import { readText } from "../../readRequest";
-import { issuerOibOf } from "../invoiceAmounts";
 import { localYear } from "../localDate";
-import { draftFolders, readEntrySummary } from "./ledgerFiles";
+import { draftFolders, readEntrySummary, splitLedgerId } from "./ledgerFiles";
 import type { FiscalDraft } from "./normalizeDraft";
 import type { SavedInvoice } from "./savedInvoices";
 
@@ -39,7 +39,8 @@ function carriedNumbers(draft: FiscalDraft, year: string): number[] {
     });
 }
 
-function reservedNumbers(directory: string, draft: FiscalDraft, year: string): number[] {
+/** Those of the draft's sequence that the ledger has given out. */
+export function reservedNumbers(directory: string, draft: FiscalDraft, year: string): number[] {
   return draftFolders(directory).flatMap((folder) => {
     const entry = readEntrySummary(folder);
     if (entry === null) return [];
@@ -61,15 +62,20 @@ function reservedNumbers(directory: string, draft: FiscalDraft, year: string): n
 }
 
 function savedNumbers(saved: readonly SavedInvoice[], draft: FiscalDraft, year: string): number[] {
-  return saved.flatMap(({ demoFiscalization, status, issuerOib, business, issueDate, number }) => {
-    const parts = /^([1-9]\d*)\/([^/]*)\/([^/]*)$/.exec(readText(number));
+  const { fiscalDraftId } = splitLedgerId(draft.fiscalDraftId);
+  return saved.flatMap((invoice) => {
+    const parts = /^([1-9]\d*)\/([^/]*)\/([^/]*)$/.exec(readText(invoice.number));
     const counts =
       parts !== null &&
-      !demoFiscalization &&
-      status !== "draft" &&
-      issuerOibOf({ issuerOib, business }) === draft.issuerOib &&
-      readText(issueDate).startsWith(`${year}-`) &&
+      !invoice.demoFiscalization &&
+      invoice.status !== "draft" &&
+      issuerOibOf(invoice) === draft.issuerOib &&
+      readText(invoice.issueDate).startsWith(`${year}-`) &&
       sharesSequence(draft, parts[2], parts[3]);
-    return counts ? [Number(parts[1])] : [];
+    if (!counts) return [];
+    // A draft that was saved under a typed legal number may keep it; the next one would leave a gap.
+    const isOwnDraft =
+      (invoice.fiscalDraftId || invoice.id) === fiscalDraftId && !isIssuedOrPending(invoice);
+    return [Number(parts[1]) - (isOwnDraft ? 1 : 0)];
   });
 }

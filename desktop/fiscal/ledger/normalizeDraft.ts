@@ -1,5 +1,6 @@
 import { isDeviceNumber, isPremiseMark } from "../../../page/sales/invoiceRules/fiscalRegisters";
 import { validOib } from "../../../page/sales/invoiceRules/validOib";
+import { issuerOibOf } from "../../../page/sales/storedDocuments";
 import type { FiscalRegister, PaymentMethod } from "../../../page/shell/settingsRecords";
 import { readText } from "../../readRequest";
 import {
@@ -7,7 +8,6 @@ import {
   type InvoiceAmounts,
   invoiceAmounts,
   isIssuableTotal,
-  issuerOibOf,
   type SourceInvoice,
 } from "../invoiceAmounts";
 import { withFingerprint } from "../sha256";

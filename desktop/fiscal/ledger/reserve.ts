@@ -1,5 +1,6 @@
+import { euroText } from "../../../page/sales/invoiceRules/invoiceMoney";
 import { atomic } from "../durableFiles";
-import { euroText, type SourceInvoice } from "../invoiceAmounts";
+import type { SourceInvoice } from "../invoiceAmounts";
 import { localDate, localDay, localYear } from "../localDate";
 import {
   entryFile,
@@ -53,7 +54,13 @@ export function reserveUnlocked(
   }
 
   const { fiscalDraftId } = splitLedgerId(draft.fiscalDraftId);
-  checkNotReserved(directory, fiscalDraftId);
+  // Issued in another way, the invoice would take a second number and leave a gap at its first.
+  const other = findReservation(directory, fiscalDraftId);
+  if (other) {
+    throw new Error(
+      `Ovaj račun već ima broj ${other.number} za drugi način izdavanja. Ponovno otvori račune i dovrši ga iz popisa.`,
+    );
+  }
   const issueDate = localDay(now);
   if (source.issueDate !== issueDate) {
     throw new Error("Za novi račun datum izdavanja mora biti današnji datum.");
@@ -75,13 +82,12 @@ export function reserveUnlocked(
   return { folder, invoice };
 }
 
-/** Issued in another way, the invoice would take a second number and leave a gap at its first. */
-function checkNotReserved(directory: string, fiscalDraftId: string): void {
-  for (const prefix of Object.values(ledgerPrefixes)) {
-    const entry = readEntry(folderFor(directory, prefix + fiscalDraftId));
-    if (!entry) continue;
-    throw new Error(
-      `Ovaj račun već ima broj ${entry.number} za drugi način izdavanja. Ponovno otvori račune i dovrši ga iz popisa.`,
-    );
-  }
+/** An invoice's entry, whichever way of issuing made it. */
+export function findReservation(
+  directory: string,
+  fiscalDraftId: string,
+): FiscalLedgerEntry | undefined {
+  return Object.values(ledgerPrefixes)
+    .flatMap((prefix) => readEntry(folderFor(directory, prefix + fiscalDraftId)) ?? [])
+    .at(0);
 }

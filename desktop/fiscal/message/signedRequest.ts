@@ -1,8 +1,8 @@
 import { createHash, randomUUID, sign } from "node:crypto";
+import { euroText } from "../../../page/sales/invoiceRules/invoiceMoney";
 import type { InvoiceVat } from "../../../page/sales/salesRecords";
 import { escapeHtml } from "../../../page/shell/escapeHtml";
 import type { FiscalCredentials } from "../certificates/openPkcs12";
-import { euroText } from "../invoiceAmounts";
 import { localDate } from "../localDate";
 import { elementsIn, parseXml, signatureNamespace, signedContents, signXml } from "./xmlSignature";
 

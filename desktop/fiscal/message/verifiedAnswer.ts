@@ -2,7 +2,13 @@ import { X509Certificate } from "node:crypto";
 import type { Element } from "@xmldom/xmldom";
 import type { FiscalReceipt } from "../../../page/sales/salesRecords";
 import type { PreparedRequest } from "./signedRequest";
-import { elementsIn, parseXml, signatureNamespace, signedContents } from "./xmlSignature";
+import {
+  declaresEntities,
+  elementsIn,
+  parseXml,
+  signatureNamespace,
+  signedContents,
+} from "./xmlSignature";
 
 /** The members that end a receipt of either environment. */
 type Confirmation = Pick<
@@ -44,7 +50,7 @@ function signedAnswer(
   namespace: string,
   checkSigner: (signer: X509Certificate) => void,
 ): Element {
-  if (/<!(DOCTYPE|ENTITY)/i.test(body)) throw new Error("Nedopušten XML odgovor.");
+  if (declaresEntities(body)) throw new Error("Nedopušten XML odgovor.");
   const received = single(
     elementsIn(parseXml(body), namespace, "RacunOdgovor"),
     "Nije primljen jednoznačan odgovor za račun.",

@@ -3,6 +3,9 @@ import { SignedXml } from "xml-crypto";
 
 export const signatureNamespace = "http://www.w3.org/2000/09/xmldsig#";
 
+/** Such a text is refused unparsed: entities can name files or grow without end. */
+export const declaresEntities = (text: string): boolean => /<!(DOCTYPE|ENTITY)/i.test(text);
+
 /** Null for a text that is not XML, such as a proxy's error page. */
 export function parseXml(text: string): Document | null {
   try {

@@ -1,3 +1,4 @@
+import { formatCents } from "../../../page/sales/documentTexts";
 import type { FiscalReceipt, InvoiceVat } from "../../../page/sales/salesRecords";
 import { errorText } from "../../../page/shell/errorText";
 import { control, el } from "../../../page/shell/view/dom";
@@ -36,11 +37,8 @@ export function accepted<Answer extends { ok: true }>(answer: Answer | Failure):
   return answer;
 }
 
-const euroFormat = new Intl.NumberFormat("hr-HR", { style: "currency", currency: "EUR" });
-const euro = (cents: number) => euroFormat.format(cents / 100);
-
 export const vatText = ({ netCents, rate, vatCents }: InvoiceVat): string =>
-  `Osnovica ${euro(netCents)} · PDV ${rate} % ${euro(vatCents)}`;
+  `Osnovica ${formatCents(netCents)} · PDV ${rate} % ${formatCents(vatCents)}`;
 
 interface ShownInvoice {
   number: string;
@@ -54,9 +52,9 @@ export function showInvoice(invoice: ShownInvoice, dash: string): void {
   showText("number", invoice.number);
   showText("customer", invoice.customer);
   showText("issuerOib", invoice.issuerOib);
-  showText("total", euro(invoice.totalCents));
+  showText("total", formatCents(invoice.totalCents));
   const rows = invoice.lines.map(({ name, amountCents }) =>
-    el("li", {}, `${name.replace(/\s*\n\s*/g, " · ")} ${dash} ${euro(amountCents)}`),
+    el("li", {}, `${name.replace(/\s*\n\s*/g, " · ")} ${dash} ${formatCents(amountCents)}`),
   );
   control("lines").replaceChildren(...rows);
 }

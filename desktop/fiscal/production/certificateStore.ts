@@ -1,7 +1,7 @@
-import { copyFileSync, existsSync, readFileSync } from "node:fs";
+import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { readRecord, readText } from "../../readRequest";
-import { writeDurably } from "../durableFiles";
+import { replaceWithBackup } from "../durableFiles";
 import type { FiscalHost } from "../fiscalSettings";
 import { type CertificateMetadata, type InspectedCredentials, inspect } from "./inspect";
 
@@ -20,9 +20,7 @@ export async function saveCertificate(
   const { metadata } = await inspect(bytes, password, oib, new Date(), host);
   const p12 = Buffer.from(bytes).toString("base64");
   const encrypted = await secrets.encrypt(JSON.stringify({ version: 1, oib, p12, password }));
-  const path = certificatePath(oib, host);
-  if (existsSync(path)) copyFileSync(path, `${path}.bak`);
-  writeDurably(path, encrypted);
+  replaceWithBackup(certificatePath(oib, host), encrypted);
   return metadata;
 }
 

@@ -1,4 +1,5 @@
 import type { X509Certificate } from "node:crypto";
+import { hasOibForm } from "../../../page/sales/invoiceRules/validOib";
 import { type FiscalCredentials, maxPkcs12Bytes, openPkcs12 } from "../certificates/openPkcs12";
 import {
   commonName,
@@ -40,7 +41,7 @@ export async function inspect(
   if (bytes.length === 0 || bytes.length > maxPkcs12Bytes) {
     throw new Error("Odaberi ispravnu P12/PFX datoteku.");
   }
-  if (!/^\d{11}$/.test(expectedOib)) {
+  if (!hasOibForm(expectedOib)) {
     throw new Error("Prije učitavanja certifikata upiši OIB obrta u postavkama.");
   }
   const { privateKey, certificate, certificates } = openPkcs12(bytes, password);

@@ -1,17 +1,14 @@
-import { spawn } from "node:child_process";
-import { once } from "node:events";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import { setTimeout as pause } from "node:timers/promises";
 import { expect, onTestFinished, test } from "vitest";
+import { runKilledHost } from "../../../tests/fiscal/runKilledHost";
 import { startTaxAuthority } from "../../../tests/fiscal/startTaxAuthority";
 import { mishaps } from "../../../tests/fiscal/taxService";
 import { createFakeShell } from "../../platform/fakeShell";
 import { draftFolders, ledgerDirectory, readEntry } from "../ledger/ledgerFiles";
 import { invoicesFolder } from "../ledger/savedInvoices";
 
-const hostScript = join(import.meta.dirname, "../../../tests/fiscal/issuingHost.ts");
-const kills = 12;
+const hostScript = new URL("../../../tests/fiscal/issuingHost.ts", import.meta.url);
 
 test("a host that is killed at random moments loses no number and uses none twice", async () => {
   const tax = await startTaxAuthority();
@@ -21,23 +18,14 @@ test("a host that is killed at random moments loses no number and uses none twic
   const { service, p12File } = tax.production;
   tax.configuration.fiscal.idleSeconds = 1;
 
-  function startHost(newInvoices: number) {
-    const job = JSON.stringify({ configuration: tax.configuration, folders, p12File, newInvoices });
-    const child = spawn(process.execPath, ["--import", "tsx", hostScript, job], {
-      stdio: ["ignore", "pipe", "inherit"],
-    });
-    return { child, ready: once(child.stdout, "data"), ended: once(child, "exit") };
-  }
-
-  for (let round = 0; round < kills; round++) {
-    service.next.push(mishaps[round % mishaps.length]);
-    const { child, ready, ended } = startHost(1000);
-    await Promise.race([ready, ended]);
-    await pause(Math.random() * 700);
-    child.kill("SIGKILL");
-    expect(await ended).toEqual([null, "SIGKILL"]);
-  }
-  expect(await startHost(1).ended).toEqual([0, null]);
+  await runKilledHost(
+    hostScript,
+    { configuration: tax.configuration, folders, p12File },
+    {
+      kills: 12,
+      beforeStart: (round) => service.next.push(mishaps[round % mishaps.length]),
+    },
+  );
 
   const entries = draftFolders(ledgerDirectory(folders)).flatMap((at) => readEntry(at) ?? []);
   const sequences = entries.map(({ sequence }) => sequence).sort((a, b) => a - b);

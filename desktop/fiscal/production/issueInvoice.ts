@@ -1,8 +1,8 @@
 import type { FiscalReceipt, InvoiceRecord } from "../../../page/sales/salesRecords";
 import type { FiscalCredentials } from "../certificates/openPkcs12";
-import { atomic } from "../durableFiles";
 import type { FiscalHost } from "../fiscalSettings";
 import type { SourceInvoice } from "../invoiceAmounts";
+import { storeInvoice } from "../ledger/invoiceFile";
 import { ledgerDirectory } from "../ledger/ledgerFiles";
 import type { FiscalDraft } from "../ledger/normalizeDraft";
 import { reserve } from "../ledger/reserve";
@@ -32,7 +32,7 @@ export async function issueInvoice(
     throw new Error("Broj već postoji u evidenciji. Provjeri račune prije slanja.");
   }
   if (!readSavedInvoice(pendingFile)?.fiscalization) {
-    atomic(pendingFile, pendingDocument(source, entry));
+    storeInvoice(pendingFile, pendingDocument(source, entry));
   }
 
   const receipt = await sendDraft(directory, draft, source, credentials, saved, host);
@@ -44,6 +44,6 @@ export async function issueInvoice(
     );
   }
   const document = issuedDocument(source, entry, receipt);
-  atomic(issuedFile, document);
+  storeInvoice(issuedFile, document);
   return { ...receipt, document };
 }

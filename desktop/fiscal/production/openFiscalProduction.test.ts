@@ -145,6 +145,23 @@ test("a number that was reserved just before a stop comes back as a pending invo
   });
 });
 
+test("a saved draft leaves no file behind that the numbering would count", async () => {
+  const draft = sampleInvoice({ id: "a", number: "7/WEB1/1" });
+  atomic(join(invoices, "7-WEB1-1.json"), draft);
+  expect(await issue(draft)).toMatchObject({ receipt: { number: "1/POS1/1" } });
+  const next = await issue(sampleInvoice({ premise: "WEB1" }));
+  expect(next).toMatchObject({ receipt: { number: "1/WEB1/1" } });
+});
+
+test("a draft that was saved under the number it then reserved comes back as pending too", async () => {
+  const { folders } = host.shell;
+  const draft = sampleInvoice({ id: "a", number: "1/POS1/1" });
+  atomic(join(invoices, "1-POS1-1.json"), draft);
+  reserve(ledgerDirectory(folders), await normalizeDraft(draft), draft, new Date());
+  recoverPendingInvoices(folders);
+  expect(stored().status).toBe("pending");
+});
+
 test("nothing is sent for an e-invoice, over another invoice's file, or without a certificate", async () => {
   const eInvoice = sampleInvoice({ status: "e-invoice-pending" });
   await expect(request(eInvoice)).rejects.toThrow("već je obrađen");

@@ -1,6 +1,9 @@
 import { existsSync } from "node:fs";
+import { isIssuedOrPending } from "../../../page/sales/storedDocuments";
+import { storageRoot } from "../../documentFolders";
+import { intermediaryJournalIn, portalJournalOf } from "../../einvoice/eInvoiceFiles";
 import type { SystemFolders } from "../../platform/shell";
-import { atomic } from "../durableFiles";
+import { storeInvoice } from "../ledger/invoiceFile";
 import {
   draftFolders,
   ledgerDirectory,
@@ -10,7 +13,7 @@ import {
   receiptFile,
   splitLedgerId,
 } from "../ledger/ledgerFiles";
-import { invoicesFolder } from "../ledger/savedInvoices";
+import { invoicesIn, readSavedInvoice } from "../ledger/savedInvoices";
 import { fileOfEntry, pendingDocument, pendingEInvoice } from "./invoiceDocuments";
 
 /**
@@ -20,7 +23,7 @@ import { fileOfEntry, pendingDocument, pendingEInvoice } from "./invoiceDocument
 export function recoverPendingInvoices(folders: SystemFolders): void {
   for (const folder of draftFolders(ledgerDirectory(folders))) {
     try {
-      if (!existsSync(receiptFile(folder))) recover(folder, invoicesFolder(folders));
+      if (!existsSync(receiptFile(folder))) recover(folder, storageRoot(folders));
     } catch (error) {
       // One damaged file must not hide the other invoices; the next numbering reports it.
       console.error(`Račun iz mape ${folder} nije vraćen:`, error);
@@ -28,13 +31,19 @@ export function recoverPendingInvoices(folders: SystemFolders): void {
   }
 }
 
-function recover(folder: string, invoices: string): void {
+function recover(folder: string, root: string): void {
   const summary = readEntrySummary(folder);
-  if (!summary) return;
-  const file = fileOfEntry(invoices, summary);
-  if (file === null || existsSync(file)) return;
+  const file = summary && fileOfEntry(invoicesIn(root), summary);
+  // The file can be the invoice's own draft, saved under the same number.
+  if (!file || isIssuedOrPending(readSavedInvoice(file) ?? {})) return;
   const entry = readEntry(folder);
   if (!entry) return;
-  const isReceipt = splitLedgerId(entry.fiscalDraftId).prefix === ledgerPrefixes.receipt;
-  atomic(file, (isReceipt ? pendingDocument : pendingEInvoice)(entry.source, entry));
+  if (splitLedgerId(entry.fiscalDraftId).prefix === ledgerPrefixes.receipt) {
+    storeInvoice(file, pendingDocument(entry.source, entry));
+  } else {
+    const isUnsent = ![intermediaryJournalIn(folder), portalJournalOf(root, entry)].some(
+      existsSync,
+    );
+    storeInvoice(file, { ...pendingEInvoice(entry.source, entry), isUnsent });
+  }
 }

@@ -38,6 +38,8 @@ export function paidLine({ isPaid, typed }: OpenInvoice): string {
 export function issueDetails(issue: IssueState): string[] {
   const { status, eInvoice, fiscalization, fiscalReservation, demoFiscalization: demo } = issue;
   if (eInvoice) return ["eRačun je izdan, fiskaliziran i spremljen."];
+  if (issue.isUnsent)
+    return ["eRačun ima broj, ali još nije poslan. Dovrši ga gumbom Izdaj račun."];
   if (status === "e-invoice-pending") return ["Izdavanje eRačuna čeka potvrdu portala."];
   if (fiscalization) return receiptDetails(fiscalization);
   if (fiscalReservation) {

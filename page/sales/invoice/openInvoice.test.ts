@@ -9,7 +9,7 @@ import {
 } from "../../../tests/sampleDocuments";
 import type { FiscalReceipt, InvoiceRecord, IssuedEInvoice } from "../salesRecords";
 import { checkPrintable, invoiceTotal, issueDetails, receiptCheckUrl } from "./invoiceTexts";
-import { invoiceFields, openInvoice, withOffer } from "./openInvoice";
+import { currentIssuer, invoiceFields, openInvoice, withOffer } from "./openInvoice";
 
 const open = (record: Partial<InvoiceRecord>) => openInvoice(record, invoiceDefaults);
 const inVat = { ...sampleBusiness, inVatSystem: true };
@@ -62,6 +62,12 @@ test("an offer brings its letterhead, but today's VAT status; another issuer's c
   });
   const foreign = sampleOffer({ business: { oib: oibs.other } });
   expect(() => withOffer(invoice, foreign, [], inVat)).toThrow("različitih izdavatelja");
+});
+
+test("an offer from before the settings were filled in is invoiced with today's business", () => {
+  const invoice = withOffer(open({ business: inVat }), sampleOffer({ business: {} }), [], inVat);
+  expect(invoiceFields(invoice, [])).toMatchObject({ business: inVat, issuerOib: oibs.issuer });
+  expect(currentIssuer({}, inVat)).toBe(inVat);
 });
 
 const hostVat = { netCents: 200, vatCents: 50, totalCents: 250 };

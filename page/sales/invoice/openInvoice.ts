@@ -39,6 +39,7 @@ export type IssueState = Pick<
   | "demoFiscalization"
   | "fiscalization"
   | "fiscalReservation"
+  | "isUnsent"
   | "netCents"
   | "vatCents"
   | "totalCents"
@@ -103,6 +104,7 @@ export function openInvoice(
       demoFiscalization,
       fiscalization,
       fiscalReservation,
+      isUnsent: record.isUnsent,
       netCents,
       vatCents,
       totalCents,
@@ -113,11 +115,11 @@ export function openInvoice(
 export const isLocked = ({ issue }: OpenInvoice): boolean =>
   isIssuedOrPending(issue) || Boolean(issue.demoFiscalization);
 
-/** The settings' profile while it is the same issuer; else only the invoice's own copy is known. */
+/** The settings' profile, unless the invoice's copy names another issuer: then only the copy is known. */
 export const currentIssuer = (
   snapshot: BusinessProfile,
   settings: BusinessProfile,
-): BusinessProfile => (settings.oib === snapshot.oib ? settings : snapshot);
+): BusinessProfile => (!snapshot.oib || settings.oib === snapshot.oib ? settings : snapshot);
 
 export const asksForCard = ({ paymentMethod, customerOib }: TypedInvoice): boolean =>
   paymentMethod === "K" && customerOib.trim() !== "";
@@ -148,14 +150,15 @@ export function withOffer(
   typed.customerName = buyer.name || earlier?.customerName || "";
   typed.customerOib = buyer.oib || earlier?.customerOib || "";
   typed.customerAddress = offer?.customerAddress || earlier?.customerAddress || "";
-  if (!isEmpty || !offer?.business) return { ...invoice, typed, lines };
+  // An offer from before the settings were filled in would drop their VAT status and registers.
+  if (!isEmpty || !offer?.business?.oib) return { ...invoice, typed, lines };
 
   // The letterhead is the offer's, but VAT is due as it is today.
   const business = structuredClone(offer.business);
   const current = currentIssuer(business, settings);
   business.inVatSystem = current.inVatSystem ?? business.inVatSystem;
   business.defaultVatRate = current.defaultVatRate ?? business.defaultVatRate;
-  return { ...invoice, business, typed: { ...typed, issuerOib: business.oib ?? "" }, lines };
+  return { ...invoice, business, typed: { ...typed, issuerOib: offer.business.oib }, lines };
 }
 
 /** The record of the open invoice. Throws for an invalid paid amount. */

@@ -8,12 +8,23 @@ const mostCents = 1e12;
 
 type PricedLine = { readonly unitPrice?: unknown };
 
-/** A typed price as cents. It is read digit by digit: as a float, 1,15 would be 114.999… cents. */
+/**
+ * Euro with a decimal comma or point as cents; null for any other text. It is read digit by digit: as a
+ * float, 1,15 would be 114.999… cents.
+ */
+export function readCents(text: string): number | null {
+  const [, euro, fraction = ""] = /^(-?\d+)(?:[.,](\d{1,2}))?$/.exec(text.trim()) ?? [];
+  return euro ? Number(euro + fraction.padEnd(2, "0")) || 0 : null; // never −0
+}
+
+/** As files and the tax authority write an amount: "1250.00". */
+export const euroText = (cents: number): string => (cents / 100).toFixed(2);
+
+/** A typed price as cents. */
 export function invoiceMoney(text: unknown): number {
-  const digits = /^(\d+)(?:[.,](\d{1,2}))?$/.exec(String(text ?? "").trim());
-  if (!digits) throw new Error("Upiši prodajnu cijenu s najviše dvije decimale.");
-  const [, euro, fraction = ""] = digits;
-  const cents = Number(euro + fraction.padEnd(2, "0"));
+  const price = String(text ?? "");
+  const cents = price.includes("-") ? null : readCents(price);
+  if (cents === null) throw new Error("Upiši prodajnu cijenu s najviše dvije decimale.");
   if (cents > mostCents) throw new Error("Prodajna cijena je izvan dopuštenog raspona.");
   return cents;
 }

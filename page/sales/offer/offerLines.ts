@@ -1,5 +1,5 @@
 import { invoiceLineKey, lineIdentity } from "../invoiceRules/invoiceLineKey";
-import { invoiceMoney, sumOfPrices } from "../invoiceRules/invoiceMoney";
+import { euroText, invoiceMoney, sumOfPrices } from "../invoiceRules/invoiceMoney";
 import { validOib } from "../invoiceRules/validOib";
 import type { InvoiceLine, OfferFields, OfferRecord, SourceCustomer } from "../salesRecords";
 
@@ -26,7 +26,7 @@ export function validateOfferLines(
     const key = invoiceLineKey(line);
     if (keys.has(key)) throw new Error("Ista stavka već postoji u ponudi.");
     keys.add(key);
-    const unitPrice = (invoiceMoney(line.unitPrice) / 100).toFixed(2);
+    const unitPrice = euroText(invoiceMoney(line.unitPrice));
     const name = line.name.trim();
     if (!name) throw new Error("Upiši naziv svakog projekta u ponudi.");
     const kpd = line.kpd.trim();

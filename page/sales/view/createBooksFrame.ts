@@ -1,6 +1,6 @@
-import { errorText } from "../../shell/errorText";
 import { createModal } from "../../shell/view/createModal";
 import { el } from "../../shell/view/dom";
+import { createStatusLine } from "./createStatusLine";
 
 interface FrameParts {
   id: string;
@@ -24,7 +24,7 @@ export interface BooksFrame {
 /** The dialog of the invoice register and of the annual forms: a table with a column of fields beside it. */
 export function createBooksFrame(parts: FrameParts): BooksFrame {
   const { id, title, tools = [] } = parts;
-  const statusLine = el("p", { className: "books-status", role: "status" });
+  const status = createStatusLine({ className: "books-status" });
   const card = el(
     "div",
     { className: "books-card" },
@@ -37,7 +37,7 @@ export function createBooksFrame(parts: FrameParts): BooksFrame {
     ),
     el("div", { className: "books-main" }, ...parts.main),
     el("div", { className: "books-side" }, ...parts.side),
-    el("footer", {}, statusLine, ...parts.buttons),
+    el("footer", {}, status.element, ...parts.buttons),
   );
   const dialog = el("dialog", { id, className: "document-overlay", ariaLabel: title }, card);
   document.body.append(dialog);
@@ -49,28 +49,21 @@ export function createBooksFrame(parts: FrameParts): BooksFrame {
     modal.close();
   }
 
-  function status(text: string, { isError = false } = {}) {
-    statusLine.textContent = text;
-    statusLine.classList.toggle("failed", isError);
-  }
-
-  const showError = (error: unknown) => status(errorText(error), { isError: true });
-
   return {
     dialog,
     open() {
-      status("");
+      status.show("");
       modal.open();
     },
-    showError,
+    showError: status.showFailure,
     async attempt(action, progress) {
       if (dialog.ariaBusy) return;
       dialog.ariaBusy = "true";
-      status(progress);
+      status.show(progress);
       try {
-        status(await action());
+        status.show(await action());
       } catch (error) {
-        showError(error);
+        status.showFailure(error);
       } finally {
         dialog.ariaBusy = null;
       }

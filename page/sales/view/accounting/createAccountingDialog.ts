@@ -1,6 +1,7 @@
 import { desktop } from "../../../shell/view/desktop";
 import { programSettings } from "../../../shell/view/settingsStore";
 import { readBooks } from "../../accounting/accountingRecords";
+import { hasOibForm } from "../../invoiceRules/validOib";
 import { invoiceStore } from "../documentStore";
 import { prepareDocuments } from "../prepareDocuments";
 import { createAccountingEditor } from "./createAccountingEditor";
@@ -22,7 +23,7 @@ export function createAccountingDialog(): { open(): Promise<void> } {
       if (business.accountingModel !== "pausal") {
         throw new Error("KPR i PO-SD vodi paušalni obrt. Provjeri oblik poslovanja u Postavkama.");
       }
-      if (!/^\d{11}$/.test(oib)) throw new Error("U Postavkama upiši OIB obrta.");
+      if (!hasOibForm(oib)) throw new Error("U Postavkama upiši OIB obrta.");
       if (!(await prepareDocuments(["invoices"]))) return;
       const books = readBooks(await loadAccounting());
       editor.open({ oib, business, books, invoices: invoiceStore.list() });

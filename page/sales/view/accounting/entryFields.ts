@@ -2,7 +2,7 @@ import { errorText } from "../../../shell/errorText";
 import { type ElementProps, el } from "../../../shell/view/dom";
 import { showRefusal } from "../../../shell/view/installFieldMessages";
 import { formatDay, typedCents, withoutGrouping } from "../../documentTexts";
-import { invoiceMoney } from "../../invoiceRules/invoiceMoney";
+import { readCents } from "../../invoiceRules/invoiceMoney";
 
 /** Fields that pass on each valid entry at once. A refused one stays `:invalid` until it is mended. */
 
@@ -59,10 +59,10 @@ export function amountField(
 ): HTMLInputElement {
   const value = cents === undefined ? "" : typedCents(cents);
   return entryField({ inputMode: "decimal", value, ...props }, (field) => {
-    const text = withoutGrouping(field.value.trim());
-    const [, minus, digits] = /^(-?)(\d{1,9}(?:[.,]\d{1,2})?)$/.exec(text) ?? [];
-    if (!digits) throw new Error("Upiši iznos s najviše dvije decimale, na primjer 1250,50.");
-    const typed = minus ? -invoiceMoney(digits) : invoiceMoney(digits);
+    const typed = readCents(withoutGrouping(field.value));
+    if (typed === null || Math.abs(typed) >= 1e11) {
+      throw new Error("Upiši iznos s najviše dvije decimale, na primjer 1250,50.");
+    }
     enter(typed);
     field.value = typedCents(typed);
   });

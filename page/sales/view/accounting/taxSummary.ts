@@ -30,4 +30,4 @@ export function taxSummary({ year, receipts, taxYear, trade }: AnnualData): HTML
   );
 }
 
-const warning = (text: string | undefined) => el("p", { className: "books-status failed" }, text);
+const warning = (text: string | undefined) => el("p", { className: "books-status failure" }, text);

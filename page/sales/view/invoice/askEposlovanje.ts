@@ -1,7 +1,7 @@
 import { type ElementProps, el } from "../../../shell/view/dom";
-import { openSmallDialog } from "../../../shell/view/smallDialog";
 import type { EInvoiceDetails, InvoiceDraft } from "../../salesRecords";
 import { labelled } from "../formControls";
+import { openQuestionForm } from "../openQuestionForm";
 
 /** The two questions before an e-invoice goes to the intermediary. Both give null when cancelled. */
 
@@ -65,29 +65,18 @@ function askValues<Name extends string>(
     const labels = (Object.entries(questions) as [Name, Question][]).map(([name, [label, props]]) =>
       labelled(label, el("input", { name, required: true, autocomplete: "off", ...props })),
     );
-    const onsubmit = (event: Event) => {
-      event.preventDefault();
-      const refused = form.querySelector<HTMLInputElement>("input:invalid");
-      if (refused) return refuse(refused);
-      const typed = [...new FormData(form)].map(([name, value]) => [name, String(value).trim()]);
-      answers = Object.fromEntries(typed);
-      modal.close();
-    };
-    const footer = el(
-      "footer",
-      {},
-      el("button", { type: "button", onclick: () => modal.close() }, "Odustani"),
-      el("button", { type: "submit", className: "primary" }, submitText),
-    );
-    const form = el(
-      "form",
-      { className: "question-form", noValidate: true, onsubmit },
-      ...labels,
-      footer,
-    );
-    const modal = openSmallDialog({ ariaLabel: title }, [el("h2", {}, title), form], () => {
-      form.reset(); // a key must not stay in the page
-      resolve(answers);
+    openQuestionForm({
+      title,
+      content: labels,
+      submitText,
+      onSubmit(form, close) {
+        const refused = form.querySelector<HTMLInputElement>("input:invalid");
+        if (refused) return refuse(refused);
+        const typed = [...new FormData(form)].map(([name, value]) => [name, String(value).trim()]);
+        answers = Object.fromEntries(typed);
+        close();
+      },
+      onClose: () => resolve(answers),
     });
   });
 }

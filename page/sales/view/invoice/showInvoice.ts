@@ -111,6 +111,11 @@ export function showLock(form: InvoiceForm, invoice: OpenInvoice, { isBusy }: { 
     buttons.demo,
   ];
   for (const control of controls) control.disabled = isFrozen;
+  // The number is not bound to these, and a code that the portal lacks would block it for ever.
+  if (invoice.issue.isUnsent) {
+    const codes = paper.lines.rows.querySelectorAll<HTMLInputElement>('[data-field="kpd"]');
+    for (const field of [...codes, fields.processCode]) field.disabled = isBusy;
+  }
   // These stay selectable, for copying.
   const { number, issueDate, issuerOib, customerName, customerAddress } = fields;
   for (const field of [number, issueDate, issuerOib, customerName, customerAddress]) {

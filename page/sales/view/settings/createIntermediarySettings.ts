@@ -2,8 +2,8 @@ import { desktop } from "../../../shell/view/desktop";
 import { el } from "../../../shell/view/dom";
 import type { Operations } from "../../../shell/view/operations";
 import { programSettings, settingsWritten } from "../../../shell/view/settingsStore";
+import { createStatusLine } from "../createStatusLine";
 import { button, input, labelled } from "../formControls";
-import { createStatusLine } from "./createStatusLine";
 
 export interface IntermediarySettings {
   element: HTMLElement;
@@ -21,7 +21,10 @@ export function createIntermediarySettings(
   oibField: HTMLInputElement,
 ): IntermediarySettings {
   const key = input("eposlovanjeKey", { type: "password" });
-  const status = createStatusLine("eposlovanjeKeyStatus");
+  const status = createStatusLine({
+    id: "eposlovanjeKeyStatus",
+    className: "full settings-status",
+  });
   const element = el(
     "div",
     { className: "full intermediary-settings" },

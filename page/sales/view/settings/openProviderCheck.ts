@@ -1,10 +1,8 @@
 import type { OmbrelDesktop } from "../../../../desktop/bridge";
 import { el } from "../../../shell/view/dom";
-import { openSmallDialog } from "../../../shell/view/smallDialog";
-import { button, input, labelled, select } from "../formControls";
-import { createStatusLine } from "./createStatusLine";
-
-const title = "Provjeri testni pristup";
+import { createStatusLine } from "../createStatusLine";
+import { input, labelled, select } from "../formControls";
+import { openQuestionForm } from "../openQuestionForm";
 
 /** Tests credentials against an intermediary's test service. They are not stored. */
 export function openProviderCheck(
@@ -31,11 +29,7 @@ export function openProviderCheck(
     labelled("Lozinka", password),
     labelled("Software ID", softwareId),
   ];
-  const status = createStatusLine("providerCheckStatus");
-  const submit = button("submitProviderCheck", "Provjeri", {
-    type: "submit",
-    className: "primary",
-  });
+  const status = createStatusLine({ id: "providerCheckStatus", className: "full settings-status" });
   const isMer = () => provider.value === "mer";
 
   function showRows() {
@@ -44,12 +38,11 @@ export function openProviderCheck(
     status.show("");
   }
 
-  async function check(event: Event) {
-    event.preventDefault();
+  async function check() {
     const credentials = isMer()
       ? { username: username.value, key: password.value, softwareId: softwareId.value }
       : { key: apiKey.value };
-    submit.disabled = provider.disabled = true;
+    provider.disabled = true;
     status.show("Provjera…");
     try {
       await checkProvider(provider.value, credentials);
@@ -57,25 +50,17 @@ export function openProviderCheck(
     } catch (error) {
       status.showFailure(error);
     }
-    submit.disabled = provider.disabled = false;
+    provider.disabled = false;
   }
 
-  const form = el(
-    "form",
-    { className: "question-form", onsubmit: check },
-    labelled("Posrednik", provider),
-    ...eposlovanjeRows,
-    ...merRows,
-    status.element,
-    el(
-      "footer",
-      {},
-      button("closeProviderCheck", "Zatvori", { onclick: () => modal.close() }),
-      submit,
-    ),
-  );
   provider.onchange = showRows;
   showRows();
-  const modal = openSmallDialog({ ariaLabel: title }, [el("h2", {}, title), form]);
+  openQuestionForm({
+    title: "Provjeri testni pristup",
+    content: [labelled("Posrednik", provider), ...eposlovanjeRows, ...merRows, status.element],
+    submitText: "Provjeri",
+    closeText: "Zatvori",
+    onSubmit: check,
+  });
   apiKey.focus();
 }

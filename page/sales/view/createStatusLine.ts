@@ -1,5 +1,5 @@
-import { errorText } from "../../../shell/errorText";
-import { el } from "../../../shell/view/dom";
+import { errorText } from "../../shell/errorText";
+import { type ElementProps, el } from "../../shell/view/dom";
 
 export interface StatusLine {
   element: HTMLElement;
@@ -7,8 +7,8 @@ export interface StatusLine {
   showFailure(error: unknown): void;
 }
 
-export function createStatusLine(id: string): StatusLine {
-  const element = el("p", { id, className: "full settings-status", role: "status" });
+export function createStatusLine(props: ElementProps<"p">): StatusLine {
+  const element = el("p", { ...props, role: "status" });
   function write(text: string, { isFailure }: { isFailure: boolean }) {
     element.textContent = text;
     element.classList.toggle("failure", isFailure);
