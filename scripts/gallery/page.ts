@@ -2,6 +2,7 @@ import { Box3, DefaultLoadingManager, type Object3D, Vector3 } from "three";
 import { buildAllCncPreviews } from "../../page/cnc/view/cncPreview";
 import { newItem } from "../../page/editor/newItem";
 import { elementFamilies } from "../../page/elements/families";
+import { drawInBatches } from "../../page/elements/view/batches/drawInBatches";
 import {
   elementModelOf,
   onAfterRebuild,
@@ -14,6 +15,7 @@ import { workspace } from "../../page/shell/view/workspaceState";
 createWorkspaceScene(document.querySelector<HTMLCanvasElement>("#scene")!);
 workspace.cncViewEnabled = new URLSearchParams(location.search).has("cnc");
 onAfterRebuild(buildAllCncPreviews);
+drawInBatches(workspace.itemRootGroup, workspace.scene);
 
 const tile = 560;
 /** Directions from the element to the eye; elements face -z. */

@@ -1,9 +1,6 @@
+import { buildElementModel } from "../../elements/view/buildModel";
 import { closedBoundingBox, worldBoxCorners } from "../../elements/view/closedBounds";
-import {
-  buildElementModel,
-  elementModelOf,
-  runWaitingRebuild,
-} from "../../elements/view/rebuildScene";
+import { elementModelOf, runWaitingRebuild } from "../../elements/view/rebuildScene";
 import { orientOnWall, placeAlongWall } from "../../elements/wallPlacement";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";

@@ -201,19 +201,29 @@ export function elementPartTags(item: ProjectItem, context: ElementContext): Par
   const family = familyOf(item);
   if (!family) return [];
   const drawing = family.panels(item, context);
-  return drawingPartTags(item, drawing, elementPartSlots(item, family, context));
+  return drawingPartTags(item, drawing, elementPartSlots(item, slotLinesOf(item, family, context)));
 }
 
-/** The slots for an element's drawing. Runs lay themselves while they are drawn: draw first. */
-export function elementPartSlots(
+/** What gives an element's panels their keys and lines. */
+export interface SlotLines {
+  parts: readonly PartLine[];
+  keyNames?: readonly string[];
+}
+
+/** Runs lay themselves while they are drawn: draw first. */
+export const slotLinesOf = (
   item: ProjectItem,
   family: ElementFamily,
   context: ElementContext,
-): PartSlots {
-  const parts = buildElementPartList(item, context)?.parts ?? [];
-  const keyNames = family.keyNames?.(item, context).map((name) => ({ name }));
-  const template = assignGroupTemplate(item, keyNames ?? expandPartLines(parts.map(asKeyed)));
-  return createPartSlots(item, expandPartLines(parts), template);
+): SlotLines => ({
+  parts: buildElementPartList(item, context)?.parts ?? [],
+  keyNames: family.keyNames?.(item, context),
+});
+
+/** The slots for an element's drawing. */
+export function elementPartSlots(item: ProjectItem, { parts, keyNames }: SlotLines): PartSlots {
+  const keyed = keyNames?.map((name) => ({ name })) ?? expandPartLines(parts.map(asKeyed));
+  return createPartSlots(item, expandPartLines(parts), assignGroupTemplate(item, keyed));
 }
 
 const asKeyed = (line: PartLine): PartLine =>

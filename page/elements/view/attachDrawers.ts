@@ -3,8 +3,9 @@ import { axisProModelFor } from "../../hardware/axisProModels";
 import { workspace } from "../../shell/view/workspaceState";
 import type { AxisProDrawer, LedStrip, MetaboxDrawer } from "../elementDrawing";
 import { metaboxArticle, metaboxMetal } from "../units/metabox";
-import { adoptMeshes, cloneModel, fitToBox, isInScene, loadModel, meshesOf } from "./attachModels";
+import { adoptMeshes, cloneModel, fitToBox, loadModel, meshesOf } from "./attachModels";
 import { baseMaterials, panelMaterial } from "./baseMaterials";
+import { whenLoaded } from "./whenLoaded";
 
 /** The catalogue's drawer: its two sides stand as far apart as the carcass allows. */
 export function attachAxisProDrawer(parent: Object3D, drawer: AxisProDrawer): void {
@@ -15,9 +16,10 @@ export function attachAxisProDrawer(parent: Object3D, drawer: AxisProDrawer): vo
   group.userData.axisDrawerModel = { type, length, motion, source: model.source };
   group.position.set(0, baseUnderside, frontZ);
   parent.add(group);
-  loadModel(model.url).then(
+  whenLoaded(
+    group,
+    loadModel(model.url),
     ({ scene }) => {
-      if (!isInScene(group)) return;
       const clone = cloneModel(scene);
       const shift = (inside - model.sourceInside) / 2;
       const paint = panelMaterial(drawer.paint);
@@ -29,7 +31,7 @@ export function attachAxisProDrawer(parent: Object3D, drawer: AxisProDrawer): vo
       adoptMeshes(group, clone);
       group.userData.loaded = true;
     },
-    (error: Error) => {
+    (error) => {
       group.userData.loadError = error.message;
       console.warn("AXIS PRO model:", model.url, error);
     },
@@ -52,41 +54,37 @@ export function attachMetaboxModels(
     `/models/metabox/320${type}${length}0C${suffix}.WRL`,
     `/models/metabox/ZSF.1700${suffix}.WRL`,
   ]);
-  Promise.all(urls.map(loadModel)).then(
-    (models) => {
-      if (!isInScene(parent)) return;
-      const place = new Vector3(
-        0,
-        baseY + (type === "N" ? 51 : sideHeight - 3),
-        z - (length / 2 - 35),
-      );
-      const clones = models.map(({ scene }, index) => {
-        const { sign, name } = sides[index >> 1];
-        const isBracket = index % 2 === 1;
-        const clone = cloneModel(scene);
-        clone.rotation.y += Math.PI;
-        clone.position.add(place).setX(clone.position.x + (sign * inside) / 2);
-        for (const mesh of meshesOf(clone)) {
-          mesh.geometry.computeBoundingBox();
-          const { min, max } = mesh.geometry.boundingBox!;
-          const [part, metalness, roughness] = isBracket
-            ? (["prihvat fronte", 0.58, 0.32] as const)
-            : max.y - min.y > 48
-              ? (["stranica", 0.3, 0.43] as const)
-              : (["vodilica", 0.55, 0.35] as const);
-          mesh.name = `METABOX ${part} ${name}`;
-          mesh.material = panelMaterial(metaboxMetal(finish, metalness, roughness));
-        }
-        return clone;
-      });
-      if (clones.flatMap(meshesOf).length !== 6) return;
-      for (const clone of clones) adoptMeshes(parent, clone);
-      for (const panel of placeholder) panel.removeFromParent();
-      const gone = new Set(placeholder);
-      workspace.pickableMeshes = workspace.pickableMeshes.filter((mesh) => !gone.has(mesh));
-    },
-    () => {}, // the plain sides stay
-  );
+  whenLoaded(parent, Promise.all(urls.map(loadModel)), (models) => {
+    const place = new Vector3(
+      0,
+      baseY + (type === "N" ? 51 : sideHeight - 3),
+      z - (length / 2 - 35),
+    );
+    const clones = models.map(({ scene }, index) => {
+      const { sign, name } = sides[index >> 1];
+      const isBracket = index % 2 === 1;
+      const clone = cloneModel(scene);
+      clone.rotation.y += Math.PI;
+      clone.position.add(place).setX(clone.position.x + (sign * inside) / 2);
+      for (const mesh of meshesOf(clone)) {
+        mesh.geometry.computeBoundingBox();
+        const { min, max } = mesh.geometry.boundingBox!;
+        const [part, metalness, roughness] = isBracket
+          ? (["prihvat fronte", 0.58, 0.32] as const)
+          : max.y - min.y > 48
+            ? (["stranica", 0.3, 0.43] as const)
+            : (["vodilica", 0.55, 0.35] as const);
+        mesh.name = `METABOX ${part} ${name}`;
+        mesh.material = panelMaterial(metaboxMetal(finish, metalness, roughness));
+      }
+      return clone;
+    });
+    if (clones.flatMap(meshesOf).length !== 6) return;
+    for (const clone of clones) adoptMeshes(parent, clone);
+    for (const panel of placeholder) panel.removeFromParent();
+    const gone = new Set(placeholder);
+    workspace.pickableMeshes = workspace.pickableMeshes.filter((mesh) => !gone.has(mesh));
+  });
 }
 
 /** The profile around a light strip. Without its file the bar still shows. */
@@ -95,15 +93,11 @@ export function attachLedModel(parent: Object3D, led: LedStrip): void {
   holder.position.set(led.side * (led.width / 2 - 22), led.baseY + led.height / 2, 0);
   holder.rotation.z = Math.PI / 2;
   parent.add(holder);
-  loadModel("/models/led.glb").then(
-    (model) => {
-      if (!isInScene(holder)) return;
-      const size = new Vector3(led.height - 40, 12, model.size.z);
-      const clone = fitToBox(model, size, new Vector3());
-      if (!clone) return;
-      for (const mesh of meshesOf(clone)) mesh.castShadow = false;
-      adoptMeshes(holder, clone, { material: baseMaterials.led });
-    },
-    () => {}, // the bar still shines
-  );
+  whenLoaded(holder, loadModel("/models/led.glb"), (model) => {
+    const size = new Vector3(led.height - 40, 12, model.size.z);
+    const clone = fitToBox(model, size, new Vector3());
+    if (!clone) return;
+    for (const mesh of meshesOf(clone)) mesh.castShadow = false;
+    adoptMeshes(holder, clone, { material: baseMaterials.led });
+  });
 }

@@ -6,15 +6,9 @@ import { wakeView } from "../../shell/view/scene/renderLoop";
 import type { EmbeddedModel } from "../elementDrawing";
 import { badGlbContent, glbBytesOf } from "../families/custom/checkEmbeddedGlb";
 import { point } from "../geometry";
-import {
-  adoptMeshes,
-  fitToBox,
-  isInScene,
-  type LoadedModel,
-  meshesOf,
-  prepareModel,
-} from "./attachModels";
+import { adoptMeshes, fitToBox, type LoadedModel, meshesOf, prepareModel } from "./attachModels";
 import { createBuildCache } from "./buildResources";
+import { whenLoaded } from "./whenLoaded";
 
 /** By data URL. A model is freed once no element uses it. */
 const glbModelCache = createBuildCache<{ model: Promise<LoadedModel>; dispose(): void }>();
@@ -23,9 +17,11 @@ const glbModelCache = createBuildCache<{ model: Promise<LoadedModel>; dispose():
 export function attachEmbeddedModel(frame: Object3D, { name, source, size }: EmbeddedModel): void {
   const loading =
     "refusal" in source ? Promise.reject(new Error(source.refusal)) : load(source.dataUrl);
-  loading.then(
+  whenLoaded(
+    frame,
+    loading,
     (model) => {
-      const clone = isInScene(frame) && fitToBox(model, size, point(0, 0, 0));
+      const clone = fitToBox(model, size, point(0, 0, 0));
       if (!clone) return;
       for (const mesh of meshesOf(clone)) mesh.userData.technicalRole = "hardware";
       adoptMeshes(frame, clone);

@@ -10,6 +10,7 @@ import { blumModelUrl } from "../units/antaroDrawer";
 import { hardwareMetalMaterial, panelMaterial, plainMaterial } from "./baseMaterials";
 import { behindOutlines, maxAnisotropy } from "./decorMaterial";
 import { edgesOf, outlineOf } from "./panelGeometry";
+import { whenLoaded } from "./whenLoaded";
 
 /** A loaded file. Clones share its geometries and materials: never change or dispose of them. */
 export interface LoadedModel {
@@ -81,14 +82,6 @@ export function cloneModel(source: Object3D): Object3D {
   return copy;
 }
 
-/** False once a rebuild has replaced the element: what arrives late must not be added to it. */
-export function isInScene(object: Object3D): boolean {
-  for (let parent: Object3D | null = object; parent; parent = parent.parent) {
-    if (parent === workspace.itemRootGroup) return true;
-  }
-  return false;
-}
-
 function ownerIdOf(object: Object3D): string | undefined {
   for (let parent: Object3D | null = object; parent; parent = parent.parent) {
     if (parent.userData.itemId !== undefined) return parent.userData.itemId;
@@ -130,11 +123,8 @@ export function attachWhenLoaded(
   url: string,
   attach: (model: LoadedModel) => void,
 ): void {
-  loadModel(url).then(
-    (model) => {
-      if (isInScene(target)) attach(model);
-    },
-    () => showHint("Jedan GLB dodatak nije se mogao učitati."),
+  whenLoaded(target, loadModel(url), attach, () =>
+    showHint("Jedan GLB dodatak nije se mogao učitati."),
   );
 }
 
@@ -182,27 +172,23 @@ function bodyOf(scene: Object3D): BufferGeometry {
 export function attachBlumModel(target: Object3D, part: BlumModel): void {
   const { article, datum, flipDepth = true, mirrorX, centerOnDatum, rotationZRad = 0 } = part;
   if (!/^[\w.-]+$/.test(article)) return;
-  loadModel(blumModelUrl(article)).then(
-    ({ scene, size }) => {
-      if (!isInScene(target)) return;
-      const largest = Math.max(size.x, size.y, size.z);
-      if (!(largest >= 1 && largest <= 2000)) {
-        console.error("[Antaro 3D] Neispravne dimenzije modela:", article, size);
-        return;
-      }
-      const clone = new Mesh(bodyOf(scene));
-      clone.castShadow = true;
-      clone.receiveShadow = true;
-      clone.scale.set(mirrorX ? -1 : 1, 1, flipDepth ? -1 : 1);
-      clone.rotation.z = rotationZRad;
-      const box = new Box3().setFromObject(clone);
-      const reference = centerOnDatum ? box.getCenter(new Vector3()) : box.min;
-      clone.position.add(datum as Vector3).sub(reference);
-      const material = part.drawerFinish
-        ? plainMaterial(part.drawerFinish, { metalness: 0.45, roughness: 0.42, doubleSided: true })
-        : hardwareMetalMaterial();
-      adoptMeshes(target, clone, { material, pickable: false });
-    },
-    () => {}, // the loader has told the console; the drawer shows without it
-  );
+  whenLoaded(target, loadModel(blumModelUrl(article)), ({ scene, size }) => {
+    const largest = Math.max(size.x, size.y, size.z);
+    if (!(largest >= 1 && largest <= 2000)) {
+      console.error("[Antaro 3D] Neispravne dimenzije modela:", article, size);
+      return;
+    }
+    const clone = new Mesh(bodyOf(scene));
+    clone.castShadow = true;
+    clone.receiveShadow = true;
+    clone.scale.set(mirrorX ? -1 : 1, 1, flipDepth ? -1 : 1);
+    clone.rotation.z = rotationZRad;
+    const box = new Box3().setFromObject(clone);
+    const reference = centerOnDatum ? box.getCenter(new Vector3()) : box.min;
+    clone.position.add(datum as Vector3).sub(reference);
+    const material = part.drawerFinish
+      ? plainMaterial(part.drawerFinish, { metalness: 0.45, roughness: 0.42, doubleSided: true })
+      : hardwareMetalMaterial();
+    adoptMeshes(target, clone, { material, pickable: false });
+  });
 }

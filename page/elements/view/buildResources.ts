@@ -2,52 +2,83 @@ interface Disposable {
   dispose(): void;
 }
 
-/** Number of the build now shown. */
-let build = 0;
-const caches: { sweep(): void }[] = [];
-const owned = new Set<Disposable>();
+/** A GPU object and the number of holders, such as models, that use it. */
+interface Entry {
+  holders: number;
+  free(): void;
+}
 
-/** For a GPU object that only the models now shown use: it is freed with them. */
-export function ownedByBuild<Resource extends Disposable>(resource: Resource): Resource {
-  owned.add(resource);
+const entriesOf = new WeakMap<object, Set<Entry>>();
+/** The entries without a holder, each with the number of the build in which it lost the last one. */
+const unheld = new Map<Entry, number>();
+let build = 0;
+let currentHolder: object | null = null;
+
+/** Whatever `use` takes from the build caches stays until `releaseResources(holder)`. */
+export function holdResources<Result>(holder: object, use: () => Result): Result {
+  const outer = currentHolder;
+  currentHolder = holder;
+  try {
+    return use();
+  } finally {
+    currentHolder = outer;
+  }
+}
+
+export function releaseResources(holder: object): void {
+  for (const entry of entriesOf.get(holder) ?? []) {
+    entry.holders -= 1;
+    if (entry.holders === 0) unheld.set(entry, build);
+  }
+  entriesOf.delete(holder);
+}
+
+function hold(entry: Entry): void {
+  if (!currentHolder) {
+    if (entry.holders === 0) unheld.set(entry, build);
+    return;
+  }
+  const held = entriesOf.get(currentHolder) ?? new Set();
+  if (held.has(entry)) return;
+  entriesOf.set(currentHolder, held.add(entry));
+  entry.holders += 1;
+  unheld.delete(entry);
+}
+
+/** For a GPU object that only the current holder uses: it is freed with it. */
+export function ownedByHolder<Resource extends Disposable>(resource: Resource): Resource {
+  hold({ holders: 0, free: () => resource.dispose() });
   return resource;
 }
 
-/**
- * GPU objects by content. What a rebuild asks for again stays as it is, so an unchanged panel is not
- * sent to the graphics card anew; what it no longer asks for is freed.
- */
+/** GPU objects by content: equal panels share one, and it is freed once nothing holds it. */
 export function createBuildCache<Resource extends Disposable>() {
-  const entries = new Map<string, { resource: Resource; lastBuild: number }>();
-  caches.push({
-    sweep() {
-      for (const [key, { resource, lastBuild }] of entries) {
-        // Models arrive after their build, so the build before counts as in use.
-        if (lastBuild >= build - 1) continue;
-        resource.dispose();
-        entries.delete(key);
-      }
-    },
-  });
+  const entries = new Map<string, Entry & { resource: Resource }>();
   return (key: string, make: () => Resource): Resource => {
-    const known = entries.get(key);
-    if (known) {
-      known.lastBuild = build;
-      return known.resource;
+    let entry = entries.get(key);
+    if (!entry) {
+      const resource = make();
+      const free = () => {
+        entries.delete(key);
+        resource.dispose();
+      };
+      entry = { resource, holders: 0, free };
+      entries.set(key, entry);
     }
-    const resource = make();
-    entries.set(key, { resource, lastBuild: build });
-    return resource;
+    hold(entry);
+    return entry.resource;
   };
 }
 
-/** The old models are gone: frees what was made for them alone. */
-export function startBuild(): void {
-  build += 1;
-  for (const resource of owned) resource.dispose();
-  owned.clear();
-}
-
+/**
+ * Ends a rebuild. What this one released is freed by the next: the new models' fittings arrive later,
+ * and mostly ask for the same materials again.
+ */
 export function finishBuild(): void {
-  for (const cache of caches) cache.sweep();
+  for (const [entry, releasedIn] of unheld) {
+    if (releasedIn === build) continue;
+    unheld.delete(entry);
+    entry.free();
+  }
+  build += 1;
 }

@@ -91,15 +91,24 @@ export function tintedDecorMaterial(
   tint: string,
 ): MeshStandardMaterial {
   return tintedMaterials(`${plain.uuid}|${tint}`, () => {
-    const tinted = plain.clone();
-    tinted.color.set(tint);
+    const tinted = cloneMaterial(plain, tint);
     tinted.emissive.multiply(tinted.color);
-    picturesLoaded.get(plain)?.then(() => {
-      tinted.map = plain.map;
-      tinted.needsUpdate = true;
-    });
     return tinted;
   });
+}
+
+/** A copy that takes the decor's picture too, if that is still loading. The caller disposes of it. */
+export function cloneMaterial(original: MeshStandardMaterial, tint?: string): MeshStandardMaterial {
+  const copy = original.clone();
+  const follow = () => {
+    copy.map = original.map;
+    copy.color.set(tint ?? original.color);
+    copy.needsUpdate = true;
+  };
+  follow();
+  const loaded = picturesLoaded.get(original);
+  if (loaded) picturesLoaded.set(copy, loaded.then(follow));
+  return copy;
 }
 
 export const maxAnisotropy = (): number => workspace.renderer?.capabilities.getMaxAnisotropy() ?? 1;

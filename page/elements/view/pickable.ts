@@ -1,16 +1,21 @@
 import { type Group, Mesh, type Object3D, PlaneGeometry } from "three";
 import type { ProjectItem } from "../../shell/project/projectRecord";
-import { workspace } from "../../shell/view/workspaceState";
 import { hitSurfaceMaterial } from "./baseMaterials";
 import { createBuildCache } from "./buildResources";
 
-/** Registers every mesh of a model with the pointer. */
-export function registerPickableMeshes(object: Object3D, itemId: string): void {
-  object.traverse((child) => {
-    if (!(child instanceof Mesh)) return;
-    child.userData.itemId = itemId;
-    workspace.pickableMeshes.push(child);
+/** A mesh can be picked when it names its item. */
+export function markPickableMeshes(model: Object3D, itemId: string): void {
+  model.traverse((child) => {
+    if (child instanceof Mesh) child.userData.itemId = itemId;
   });
+}
+
+export function pickableMeshesOf(root: Object3D): Mesh[] {
+  const meshes: Mesh[] = [];
+  root.traverse((child) => {
+    if (child instanceof Mesh && child.userData.itemId !== undefined) meshes.push(child);
+  });
+  return meshes;
 }
 
 const surfaces = createBuildCache<PlaneGeometry>();
@@ -27,7 +32,6 @@ export function addFrontInteractionSurface(item: ProjectItem, model: Group): voi
     hitSurfaceMaterial,
   );
   surface.position.set(0, legs + height / 2, depth / 2 - 1);
-  surface.userData = { itemId: item.id, interactionSurface: true, excludeAnchors: true };
+  surface.userData = { interactionSurface: true, excludeAnchors: true };
   model.add(surface);
-  workspace.pickableMeshes.push(surface);
 }

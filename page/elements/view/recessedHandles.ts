@@ -1,6 +1,15 @@
-import { CanvasTexture, LinearFilter, type Material, type Mesh, Vector2, Vector3 } from "three";
+import {
+  CanvasTexture,
+  LinearFilter,
+  type Material,
+  type Mesh,
+  type MeshStandardMaterial,
+  Vector2,
+  Vector3,
+} from "three";
 import { type LoadedModel, meshesOf } from "./attachModels";
-import { ownedByBuild } from "./buildResources";
+import { ownedByHolder } from "./buildResources";
+import { cloneMaterial } from "./decorMaterial";
 
 /** What a handle's bowl takes from its front, from the front's middle. */
 interface Recess {
@@ -73,12 +82,15 @@ function maskOf(model: LoadedModel): CanvasTexture {
 
 /** This one front gets a hole of the handle's outline; the decor that it shares stays whole. */
 export function cutRecessIntoFront(front: Mesh, model: LoadedModel, recess: Recess): void {
-  const cut = (material: Material) => withHole(material, model, recess);
-  front.material = Array.isArray(front.material) ? front.material.map(cut) : cut(front.material);
+  const { userData } = front;
+  // Under "Žičani prikaz" the front's own material is kept aside.
+  const solid = withHole(userData.ombrelSolidMaterial ?? front.material, model, recess);
+  if (userData.ombrelSolidMaterial) userData.ombrelSolidMaterial = solid;
+  else front.material = solid;
 }
 
-function withHole(original: Material, model: LoadedModel, recess: Recess): Material {
-  const material = ownedByBuild(original.clone());
+function withHole(original: MeshStandardMaterial, model: LoadedModel, recess: Recess): Material {
+  const material = ownedByHolder(cloneMaterial(original));
   const uniforms = {
     vtHandleMask: { value: maskOf(model) },
     vtHandleCenter: { value: new Vector2(recess.x, recess.y) },

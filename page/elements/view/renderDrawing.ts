@@ -47,21 +47,14 @@ import {
   outlineOf,
 } from "./panelGeometry";
 
-/** More lights slow every frame and can break the shaders; further strips only glow. */
-const maxLedLights = 8;
-let ledLights = 0;
-
-export function resetLedLights(): void {
-  ledLights = 0;
-}
-
-/** Fills an element's model from its drawing, in the drawing's order. */
+/** Fills an element's model from its drawing, in the drawing's order. Its first `ledLights` strips give light. */
 export function renderDrawing(
   model: Group,
   item: ProjectItem,
   drawing: ElementDrawing,
-  slots: PartSlots,
+  { slots, ledLights }: { slots: PartSlots; ledLights: number },
 ): void {
+  let freeLights = ledLights;
   const doorPivots: Group[] = [];
   const drawerGroups: Group[] = [];
   const slidingGroups: Group[] = [];
@@ -129,7 +122,7 @@ export function renderDrawing(
         break;
       case "led":
         attachLedModel(parent, node);
-        addLedLight(parent, node);
+        if (freeLights-- > 0) addLedLight(parent, node);
         break;
       case "line":
         parent.add(markedLine(node));
@@ -260,8 +253,6 @@ function roundBody({
 }
 
 function addLedLight(parent: Object3D, { side, width, height, depth, baseY }: LedStrip): void {
-  if (ledLights >= maxLedLights) return;
-  ledLights += 1;
   const light = new PointLight("#ffe6a3", 38, 1.7 * Math.max(width, depth), 1.35);
   light.position.set(side * (width / 2 - 35), baseY + height / 2, 0);
   parent.add(light);

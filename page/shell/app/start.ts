@@ -2,6 +2,7 @@ import { displayVersion } from "../../../package.json";
 import { startCnc } from "../../cnc/view/startCnc";
 import { startEditor } from "../../editor/view/startEditor";
 import { setAsideBadItems } from "../../elements/setAsideBadItems";
+import { drawInBatches } from "../../elements/view/batches/drawInBatches";
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
 import { startMaterials } from "../../materials/view/startMaterials";
 import { startPartLists } from "../../partlists/view/startPartLists";
@@ -67,6 +68,7 @@ async function start(): Promise<void> {
   }
 
   createWorkspaceScene(control<HTMLCanvasElement>("scene"));
+  drawInBatches(workspace.itemRootGroup, workspace.scene);
   const partLists = startPartLists(upToDateLayout);
   const { renderCostReport } = partLists;
   const { currentOfferPresentation, ...shell } = startShell(renderCostReport);

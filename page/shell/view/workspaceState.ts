@@ -24,7 +24,10 @@ export interface WorkspaceState {
   scene: Scene;
   camera: PerspectiveCamera;
   controls: OrbitControls;
-  /** One child group for each item; its `userData.itemId` is the item's id. */
+  /**
+   * One model for each item; its `userData.itemId` is the item's id. The group is not in the scene:
+   * `drawInBatches` draws what it holds.
+   */
   itemRootGroup: Group;
   /** The meshes that pointer rays are tested against. */
   pickableMeshes: Mesh[];

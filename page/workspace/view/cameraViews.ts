@@ -1,4 +1,5 @@
-import { Box3, MathUtils, Vector3 } from "three";
+import { MathUtils, Vector3 } from "three";
+import { projectBounds } from "../../shell/view/scene/projectBounds";
 import { isWorkspaceSession } from "../../shell/view/workspaceSession";
 import { workspace } from "../../shell/view/workspaceState";
 
@@ -7,8 +8,8 @@ const intoRoom = new Vector3(0.88, 0.54, -0.88).normalize();
 
 /** Large rooms need a longer look: nothing may end where the view does. */
 export function fitCameraReach(): void {
-  const { camera, controls, itemRootGroup } = workspace;
-  const box = new Box3().setFromObject(itemRootGroup);
+  const { camera, controls } = workspace;
+  const box = projectBounds();
   const diagonal = box.isEmpty() ? 0 : box.getSize(new Vector3()).length();
   // "Prikaži sve" steps back by up to 2.6 diagonals.
   controls.maxDistance = Math.max(18_000, 3 * diagonal);
@@ -28,8 +29,8 @@ function lookFromStart(): void {
 
 /** "Prikaži sve": the whole project in the view, seen from where one looks now. */
 export function fitCameraToProject(): void {
-  const { camera, controls, itemRootGroup } = workspace;
-  const box = new Box3().setFromObject(itemRootGroup);
+  const { camera, controls } = workspace;
+  const box = projectBounds();
   if (box.isEmpty()) {
     lookFromStart();
     return;

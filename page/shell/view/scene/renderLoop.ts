@@ -1,6 +1,8 @@
-import { Box3, DefaultLoadingManager, Mesh, type Object3D, Vector3 } from "three";
+import { DefaultLoadingManager, Mesh, type Object3D, Vector3 } from "three";
 import { workspace } from "../workspaceState";
 import { createContactShadow } from "./createContactShadow";
+import { modelRevision } from "./modelRevision";
+import { projectBounds } from "./projectBounds";
 import { keyLight } from "./workspaceScene";
 
 /** How long the view goes on drawing after something that may have changed it. */
@@ -88,6 +90,7 @@ export function renderScene(): void {
 /** Differs when an object came, went, moved, or took another material. */
 function sceneFingerprint(): number {
   let sum = 0;
+  for (const model of workspace.itemRootGroup.children) sum += modelRevision(model);
   workspace.scene.traverseVisible((object) => {
     const place = object.matrixWorld.elements;
     sum += object.id * (1 + place[0] + place[12] + 3 * place[13] + 7 * place[14]);
@@ -98,7 +101,6 @@ function sceneFingerprint(): number {
 }
 
 const keyLightDirection = new Vector3(1800, 3200, 2400).normalize();
-const bounds = new Box3();
 const centre = new Vector3();
 const size = new Vector3();
 
@@ -109,10 +111,7 @@ export function shadowHalfSize(diagonal: number): number {
 
 /** Spends the shadow map on what is there: near shadows get sharp in small scenes. */
 function fitShadowCamera(): void {
-  const { itemRootGroup } = workspace;
-  if (itemRootGroup.children.length === 0) return;
-  itemRootGroup.updateMatrixWorld(true);
-  bounds.setFromObject(itemRootGroup);
+  const bounds = projectBounds();
   if (bounds.isEmpty()) return;
   bounds.getCenter(centre);
   const half = shadowHalfSize(bounds.getSize(size).length());

@@ -100,7 +100,6 @@ function addRoom(): void {
     frontFillLight,
     shadowFloor,
     floorGrid,
-    workspace.itemRootGroup,
     workspace.sketchGroup,
     workspace.axesGroup,
     workspace.measurePointGroup,

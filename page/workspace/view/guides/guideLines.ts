@@ -1,6 +1,7 @@
-import { Box3, Vector3 } from "three";
+import { Vector3 } from "three";
 import { asList } from "../../../shell/asList";
 import { commitProject } from "../../../shell/view/projectStore";
+import { projectBounds } from "../../../shell/view/scene/projectBounds";
 import { workspace } from "../../../shell/view/workspaceState";
 import { readGuides } from "../../guides";
 import { emptyGroup, markDashedLine } from "../sceneMarks";
@@ -21,7 +22,7 @@ export function guideSnapLines(): SnapLine[] {
 
 /** Half the length at which guides are drawn: well beyond everything in the room. */
 export function guideReach(): number {
-  const size = new Box3().setFromObject(workspace.itemRootGroup).getSize(new Vector3());
+  const size = projectBounds().getSize(new Vector3());
   return Math.max(5000, 1.5 * size.length());
 }
 

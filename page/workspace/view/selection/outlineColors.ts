@@ -19,9 +19,9 @@ export function updateOutlineColors(): void {
   highlighted = wanted;
 }
 
-/** New models come with plain edges. */
+/** After a rebuild: new models come with plain edges, kept ones with those they had. */
 export function repaintOutlines(): void {
-  highlighted = new Set();
+  for (const id of highlighted) paintOutlines(id, true);
   updateOutlineColors();
 }
 

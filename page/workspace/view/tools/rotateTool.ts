@@ -211,7 +211,7 @@ export function finishTurn(typed?: number): boolean {
   return true;
 }
 
-/** Also before a rebuild: the models that were turned are gone then. */
+/** Also before a rebuild, which may replace the turned model. */
 export function dropTurn(): void {
   if (!state) return;
   const { itemId, turn } = state;

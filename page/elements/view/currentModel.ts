@@ -1,0 +1,57 @@
+import type { Euler, Group, Vector3 } from "three";
+import { cloneRecord } from "../../shell/cloneRecord";
+import { isSameRecord } from "../../shell/isSameRecord";
+import type { ProjectItem } from "../../shell/project/projectRecord";
+import type { ElementContext } from "../elementFamily";
+import { countLedStrips, type ModelPlan, planModel } from "../planModel";
+import { buildModel } from "./buildModel";
+import { isIncomplete } from "./whenLoaded";
+
+/** A model and what it was built from. Records change in place, so these are copies. */
+export interface BuiltModel {
+  model: Group;
+  item: ProjectItem;
+  /** Null when the item alone decides it. */
+  plan: ModelPlan | null;
+  ledStrips: number;
+  /** How many of the strips light the room. */
+  ledLights: number;
+  position: Vector3;
+  rotation: Euler;
+}
+
+/** The item's `previous` model if building it again would give the same, else a new one. */
+export function currentModel(
+  item: ProjectItem,
+  context: ElementContext,
+  { previous, freeLights }: { previous?: BuiltModel; freeLights: number },
+): BuiltModel {
+  const canKeep = (built: BuiltModel) =>
+    !isIncomplete(built.model) &&
+    built.ledLights === Math.min(built.ledStrips, freeLights) &&
+    isSameRecord(built.item, item);
+  if (previous?.plan === null && canKeep(previous)) return putBack(previous);
+
+  const plan = planModel(item, context);
+  if (previous && canKeep(previous) && isSameRecord(previous.plan, plan)) return putBack(previous);
+
+  const ledStrips = countLedStrips(plan.drawing.nodes);
+  const ledLights = Math.min(ledStrips, freeLights);
+  const model = buildModel(item, plan, ledLights);
+  return {
+    model,
+    item: cloneRecord(item),
+    plan: plan.readsSurroundings ? cloneRecord(plan) : null,
+    ledStrips,
+    ledLights,
+    position: model.position.clone(),
+    rotation: model.rotation.clone(),
+  };
+}
+
+/** A drag leaves the model where it was released, also when snapping returns the item to its old place. */
+function putBack(built: BuiltModel): BuiltModel {
+  built.model.position.copy(built.position);
+  built.model.rotation.copy(built.rotation);
+  return built;
+}
