@@ -27,7 +27,7 @@ const noise = 1.2;
 
 type Measure = (page: Page, size: number) => Promise<number>;
 const inPage =
-  (name: Exclude<keyof typeof pageMeasures, "rebuildOften">): Measure =>
+  (name: keyof typeof pageMeasures): Measure =>
   (page) =>
     page.evaluate((name) => measures[name](), name);
 
@@ -41,11 +41,16 @@ const rows: readonly [name: string, measure: Measure][] = [
   ["Cutting layout, short search (ms)", inPage("layout")],
   ["Cost report (ms)", inPage("costReport")],
   ["Switching the CNC view on (ms)", inPage("cncViewOn")],
-  ["Turning the camera, a picture (ms)", inPage("turnCamera")],
-  ["The same with CNC markers (ms)", inPage("cncTurnCamera")],
-  ["Rebuild with CNC markers (ms)", inPage("cncRebuild")],
   ["CNC export of one element (ms)", inPage("cncExport")],
-  ["Memory after 300 rebuilds (MB)", memoryAfterRebuilds],
+  ["Draw calls", inPage("drawCalls")],
+  ["  with the CNC view", inPage("drawCallsWithCnc")],
+  ["One picture (ms)", inPage("picture")],
+  ["  with the CNC view", inPage("pictureWithCnc")],
+  ["One edit to its picture (ms)", inPage("editOne")],
+  ["  with the CNC view", inPage("editOneWithCnc")],
+  ["  of all cabinets at once", inPage("editAll")],
+  ["GPU objects gained in 300 edits", inPage("gpuGrowth")],
+  ["Memory after that (MB)", usedMemory],
 ];
 
 buildProgram(root); // the solver
@@ -58,8 +63,9 @@ rows.forEach(([name], index) => {
   const values = results.map((result) => result[index]);
   const times = values[2] / values[1];
   const shown = values.map((value) => cell(value < 10 ? value.toFixed(1) : Math.round(value)));
+  const factor = Number.isFinite(times) ? `×${times.toFixed(1)}` : "";
   const note = times > noise * growth ? "  grows faster than the project" : "";
-  console.log(`${name.padEnd(34)}${shown.join("")}${cell(`×${times.toFixed(1)}`)}${note}`);
+  console.log(`${name.padEnd(34)}${shown.join("")}${cell(factor)}${note}`);
 });
 
 console.log("\nWith full price lists");
@@ -156,8 +162,7 @@ async function timeOfStart(page: Page, size: number): Promise<number> {
   return spent.sort((a, b) => a - b)[1];
 }
 
-async function memoryAfterRebuilds(page: Page): Promise<number> {
-  await page.evaluate(() => measures.rebuildOften(300));
+async function usedMemory(page: Page): Promise<number> {
   const session = await page.createCDPSession();
   await session.send("HeapProfiler.collectGarbage");
   const { usedSize } = await session.send("Runtime.getHeapUsage");

@@ -1,15 +1,9 @@
-import { Vector3 } from "three";
 import { buildCncArchive } from "../../page/cnc/export/buildCncArchive";
 import { prepareCncExport } from "../../page/cnc/export/prepareCncExport";
 import { readCncModel } from "../../page/cnc/view/readCncModel";
 import { elementModelOf } from "../../page/elements/view/rebuildScene";
 import { control } from "../../page/shell/view/dom";
-import { workspace } from "../../page/shell/view/workspaceState";
 import { cabinets, median } from "./timing";
-
-const { renderer, scene, camera } = workspace;
-// Taken before `measures.ts` switches drawing off.
-const render = renderer.render.bind(renderer);
 
 /** Presses the button; the first press also loads the rules. */
 async function switchView(): Promise<void> {
@@ -21,14 +15,15 @@ async function switchView(): Promise<void> {
 }
 
 /** Runs a measurement with the CNC view on. */
-export const withCncView = (measure: () => Promise<number>) => async (): Promise<number> => {
-  await switchView();
-  try {
-    return await measure();
-  } finally {
+export const withCncView =
+  (measure: () => number | Promise<number>) => async (): Promise<number> => {
     await switchView();
-  }
-};
+    try {
+      return await measure();
+    } finally {
+      await switchView();
+    }
+  };
 
 /** Once, so that no geometry is in the cache yet. */
 export async function cncViewOn(): Promise<number> {
@@ -36,14 +31,6 @@ export async function cncViewOn(): Promise<number> {
   await switchView();
   return spent;
 }
-
-/** The thread's share of one picture while the camera circles the room. */
-export const turnCamera = (): Promise<number> =>
-  median(9, () => {
-    camera.position.sub(workspace.controls.target).applyAxisAngle(new Vector3(0, 1, 0), 0.01);
-    camera.position.add(workspace.controls.target);
-    render(scene, camera);
-  });
 
 /** A tall unit, from reading its model to the bytes of the archive. */
 export function cncExport(): Promise<number> {

@@ -1,6 +1,6 @@
 import { type PerspectiveCamera, Vector3 } from "three";
 import { elementContext } from "../../page/elements/view/elementContext";
-import { elementModelOf, rebuildScene } from "../../page/elements/view/rebuildScene";
+import { elementModelOf } from "../../page/elements/view/rebuildScene";
 import { collectProjectPartLists } from "../../page/partlists/elementPartList";
 import { optimizeCutting } from "../../page/production/cutting/optimizeCutting";
 import { setCurrentLayout } from "../../page/production/view/currentLayout";
@@ -11,22 +11,15 @@ import { commitProject } from "../../page/shell/view/projectStore";
 import { workspace } from "../../page/shell/view/workspaceState";
 import { refreshWorkspace } from "../../page/workspace/view/refreshWorkspace";
 import { selectItem } from "../../page/workspace/view/selection/selection";
-import { cncExport, cncViewOn, turnCamera, withCncView } from "./cncMeasures";
+import { changeWidth } from "./changeWidth";
+import { cncExport, cncViewOn, withCncView } from "./cncMeasures";
+import { drawCalls, editAll, editOne, gpuGrowth, picture } from "./pictureMeasures";
 import { cabinets, median } from "./timing";
 
 /**
  * Runs inside the program's page, on its own state: what one action of the user costs the window's
  * thread.
  */
-
-workspace.renderer.render = () => {}; // the graphics card's business, and there may be none
-
-/** By so little that plinths and worktops still find the joints between the units. */
-function changeWidth(index: number) {
-  const items = cabinets();
-  const item = items[(7 * index) % items.length];
-  item.width = item.width === 600 ? 599 : 600;
-}
 
 const commit = () =>
   median(45, (index) => {
@@ -92,20 +85,13 @@ const costReport = () =>
     control("vtCloseCost").click();
   });
 
-function rebuildOften(times: number): void {
-  for (let index = 0; index < times; index += 1) {
-    changeWidth(index);
-    rebuildScene();
-  }
-}
-
 /** What `bench.ts` calls from outside. */
 export const measures = {
-  ...{ commit, selection, rebuild, drag, partLists, layout, costReport, rebuildOften },
-  cncViewOn,
-  turnCamera,
-  cncTurnCamera: withCncView(turnCamera),
-  cncRebuild: withCncView(rebuild),
+  ...{ commit, selection, rebuild, drag, partLists, layout, costReport },
+  ...{ drawCalls, picture, editOne, editAll, gpuGrowth, cncViewOn },
   cncExport: withCncView(cncExport),
+  drawCallsWithCnc: withCncView(drawCalls),
+  pictureWithCnc: withCncView(picture),
+  editOneWithCnc: withCncView(editOne),
 };
 Object.assign(globalThis, { measures });

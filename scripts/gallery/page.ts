@@ -1,4 +1,7 @@
 import { Box3, DefaultLoadingManager, type Object3D, Vector3 } from "three";
+// Loaded now, so that every wait for a model is one that the loading manager sees.
+import "three/addons/loaders/GLTFLoader.js";
+import "three/addons/loaders/VRMLLoader.js";
 import { buildAllCncPreviews } from "../../page/cnc/view/cncPreview";
 import { newItem } from "../../page/editor/newItem";
 import { elementFamilies } from "../../page/elements/families";

@@ -1,7 +1,10 @@
 import type { Object3D } from "three";
 import { topBehindDoors } from "../../elements/families/wardrobe/stackedUnits";
+import { holdResources } from "../../elements/view/buildResources";
 import { elementModelOf } from "../../elements/view/rebuildScene";
 import { withFrontsShut } from "../../elements/view/withFrontsShut";
+import { cloneRecord } from "../../shell/cloneRecord";
+import { isSameRecord } from "../../shell/isSameRecord";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 import { type CncItem, usesCorpusB } from "../cncItem";
@@ -15,7 +18,7 @@ import { drawMarkers } from "./drawMarkers";
 import { readPartBoxes, toFrameOf } from "./readCncModel";
 
 /** The marker groups in each model, with the inputs that they were made from. */
-const previews = new WeakMap<Object3D, { inputs: string; groups: Object3D[] }>();
+const previews = new WeakMap<Object3D, { inputs: unknown; groups: Object3D[] }>();
 
 export function buildAllCncPreviews(): void {
   for (const item of workspace.currentProject.items) buildCncPreview(item);
@@ -30,10 +33,10 @@ export function buildCncPreview(item: ProjectItem): void {
     return;
   }
   const topUnit = item.type === "cabinet" ? topBehindDoors(item, workspace.currentProject) : null;
-  const inputs = JSON.stringify([item, topUnit]);
-  if (previews.get(model)?.inputs === inputs) return;
-  clearCncPreviewMarkers(item.id);
   const topModel = topUnit && elementModelOf(topUnit.id);
+  const inputs = [item, topModel?.id];
+  if (isSameRecord(previews.get(model)?.inputs, inputs)) return;
+  clearCncPreviewMarkers(item.id);
   const groups = withFrontsShut(topModel ? [model, topModel] : [model], () => {
     const meshes = readPartBoxes(model);
     const topBoxes = topModel ? [...readPartBoxes(topModel, model).keys()] : [];
@@ -41,14 +44,14 @@ export function buildCncPreview(item: ProjectItem): void {
       item.type === "chipboardTable"
         ? tableMarkers(item)
         : previewMarkers(item as CncItem, [...meshes.keys()], topBoxes);
-    return attachMarkers(markers, model, meshes);
+    return holdResources(model, () => attachMarkers(markers, model, meshes));
   });
-  previews.set(model, { inputs, groups });
+  previews.set(model, { inputs: cloneRecord(inputs), groups });
   const liftSystem = liftSystemOf(item as CncItem);
   if (liftSystem) model.userData.liftCncStatus = liftFittingStatus(liftSystem);
 }
 
-/** The markers' geometries belong to the build cache, which frees those that no model uses. */
+/** The markers' geometries belong to the build cache, which frees them after their model. */
 export function clearCncPreviewMarkers(itemId: string): void {
   const model = elementModelOf(itemId);
   if (!model) return;

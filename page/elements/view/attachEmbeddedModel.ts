@@ -1,5 +1,4 @@
 import { Group, LoadingManager, type Object3D, Texture } from "three";
-import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { errorText } from "../../shell/errorText";
 import { showHint } from "../../shell/view/messageLine";
 import { wakeView } from "../../shell/view/scene/renderLoop";
@@ -40,6 +39,7 @@ function load(dataUrl: string): Promise<LoadedModel> {
 }
 
 async function parse(dataUrl: string): Promise<LoadedModel> {
+  const { GLTFLoader } = await import("three/addons/loaders/GLTFLoader.js");
   const manager = new LoadingManager().setURLModifier((url) => {
     if (!/^(data|blob):/.test(url)) throw new Error("The model refers to an outside address.");
     return url;

@@ -1,13 +1,11 @@
-import { Box3, BufferGeometry, type Material, Mesh, Object3D, Vector3 } from "three";
-import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
-import { VRMLLoader } from "three/addons/loaders/VRMLLoader.js";
-import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
+import { Box3, type BufferGeometry, type Material, Mesh, Object3D, Vector3 } from "three";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 import type { BlumModel, FittedModel } from "../elementDrawing";
 import type { Point3 } from "../geometry";
 import { blumModelUrl } from "../units/antaroDrawer";
 import { hardwareMetalMaterial, panelMaterial, plainMaterial } from "./baseMaterials";
+import { mergePieces } from "./batches/mergePieces";
 import { behindOutlines, maxAnisotropy } from "./decorMaterial";
 import { edgesOf, outlineOf } from "./panelGeometry";
 import { whenLoaded } from "./whenLoaded";
@@ -35,11 +33,14 @@ export function loadModel(url: string): Promise<LoadedModel> {
   return model;
 }
 
+/** The loaders are a tenth of the program's code, so the start doesn't wait for them. */
 async function readModel(url: string): Promise<LoadedModel> {
-  const scene = /\.wrl$/i.test(url)
-    ? await new VRMLLoader().loadAsync(url)
-    : (await new GLTFLoader().loadAsync(url)).scene;
-  return prepareModel(scene);
+  if (/\.wrl$/i.test(url)) {
+    const { VRMLLoader } = await import("three/addons/loaders/VRMLLoader.js");
+    return prepareModel(await new VRMLLoader().loadAsync(url));
+  }
+  const { GLTFLoader } = await import("three/addons/loaders/GLTFLoader.js");
+  return prepareModel((await new GLTFLoader().loadAsync(url)).scene);
 }
 
 /** Gives a freshly loaded scene the shadows and texture quality of the room, and measures it. */
@@ -153,19 +154,23 @@ function bodyOf(scene: Object3D): BufferGeometry {
   let body = bodies.get(scene);
   if (!body) {
     scene.updateMatrixWorld(true);
-    const parts = meshesOf(scene).map(({ geometry, matrixWorld }) => {
-      const part = geometry.index ? geometry.toNonIndexed() : geometry.clone();
-      if (!part.attributes.normal) part.computeVertexNormals();
-      const { position, normal } = part.attributes;
-      return new BufferGeometry()
-        .setAttribute("position", position)
-        .setAttribute("normal", normal)
-        .applyMatrix4(matrixWorld);
-    });
-    body = mergeGeometries(parts);
+    body = mergePieces(
+      meshesOf(scene).map(({ geometry, matrixWorld }) => ({
+        geometry: withNormals(geometry),
+        matrix: matrixWorld,
+      })),
+    );
     bodies.set(scene, body);
   }
   return body;
+}
+
+function withNormals(geometry: BufferGeometry): BufferGeometry {
+  if (geometry.attributes.normal) return geometry;
+  // Unshared corners keep the faces flat.
+  const faces = geometry.index ? geometry.toNonIndexed() : geometry.clone();
+  faces.computeVertexNormals();
+  return faces;
 }
 
 /** Drawer metal in real size; it is not picked, and a missing one is no trouble to the user. */
