@@ -62,7 +62,8 @@ function doorsOnRandomRun(project: ProjectRecord, random: () => number): Project
   return addSlidingDoors(project, () => "doors");
 }
 
-function enterAtRandom({ item, context, changes }: Setting, random: () => number): void {
+/** Makes one random entry in the item's form. */
+export function enterAtRandom({ item, context, changes }: Setting, random: () => number): void {
   const fields = elementForm(item, context).flat().filter(shapesElement);
   if (fields.length === 0) return;
   const field = pick(fields, random);
@@ -87,5 +88,5 @@ function randomEntry(field: FormField, random: () => number): string {
   return String(Math.round(min + random() * (max - min)));
 }
 
-const pick = <T>(values: readonly T[], random: () => number): T =>
+export const pick = <T>(values: readonly T[], random: () => number): T =>
   values[Math.floor(random() * values.length)];

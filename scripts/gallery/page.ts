@@ -44,6 +44,7 @@ DefaultLoadingManager.itemEnd = (url) => {
 };
 
 async function everythingLoaded(): Promise<void> {
+  lastChange = performance.now();
   while (pending > 0 || performance.now() - lastChange < 120) {
     await new Promise((resolve) => setTimeout(resolve, 20));
   }

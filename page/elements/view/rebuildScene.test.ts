@@ -1,14 +1,17 @@
 import {
+  BoxGeometry,
   type BufferGeometry,
   Euler,
   Group,
   type Material,
   Matrix4,
   Mesh,
+  MeshStandardMaterial,
   type Object3D,
   PointLight,
   Vector3,
 } from "three";
+import { type GLTF, GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { expect, test, vi } from "vitest";
 import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
 import { cutKinds, randomSettings } from "../../../tests/randomSettings";
@@ -27,19 +30,11 @@ vi.spyOn(console, "error").mockImplementation(() => {});
 
 const requests: string[] = [];
 let offline = false;
-vi.mock("three/addons/loaders/GLTFLoader.js", async () => {
-  const { BoxGeometry, MeshStandardMaterial } = await import("three");
-  return {
-    GLTFLoader: class {
-      async loadAsync(url: string) {
-        requests.push(url);
-        if (offline) throw new Error("Nema veze.");
-        const scene = new Group();
-        scene.add(new Mesh(new BoxGeometry(112, 12, 7), new MeshStandardMaterial()));
-        return { scene };
-      }
-    },
-  };
+vi.spyOn(GLTFLoader.prototype, "loadAsync").mockImplementation(async (url) => {
+  requests.push(url);
+  if (offline) throw new Error("Nema veze.");
+  const scene = new Group().add(new Mesh(new BoxGeometry(112, 12, 7), new MeshStandardMaterial()));
+  return { scene } as GLTF;
 });
 
 const { rebuildScene, elementModelOf } = await import("./rebuildScene");

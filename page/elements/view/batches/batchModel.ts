@@ -1,44 +1,98 @@
 import {
+  Box3,
+  BoxGeometry,
   type BufferGeometry,
+  Group,
   Light,
   Line,
   LineSegments,
+  LOD,
   type Material,
   Matrix4,
   Mesh,
   type Object3D,
+  Sphere,
 } from "three";
 import { createBuildCache } from "../buildResources";
+import { enclosureOf } from "./enclosureOf";
 import { canMerge, mergePieces, type Piece } from "./mergePieces";
 
 /** A mesh or line of a model, with its matrix in the model's frame. */
-export interface DrawnPiece extends Piece {
+interface DrawnPiece extends Piece {
   source: Mesh | Line;
 }
 
 /** Equal cabinets share these, and a model that moved or changed colour finds its own again. */
 const mergedGeometries = createBuildCache<BufferGeometry>();
 
+/** From further away, a joint between two fronts is too narrow on the screen to see anything through. */
+const insideShownWithin = 4000;
+
 /**
  * As few objects as look like the model does now, in the model's own frame: one for all its outlines,
- * and one for the panels and fittings of each material.
+ * and one for the panels and fittings of each material. What it shuts in is drawn only from near.
  */
 export function batchModel(model: Object3D): Object3D[] {
+  const { pieces, lights } = contentsOf(model);
+  const boards = pieces.filter(isOpaqueBoard).map(boundsOf);
+  const isEnclosed = enclosureOf(boards);
+  const isHidden = (piece: DrawnPiece) => !showsThrough(piece) && isEnclosed(boundsOf(piece));
+  const inside = new Set(pieces.filter(isHidden));
+  const shown = [...lights, ...batchesOf(pieces.filter((piece) => !inside.has(piece)))];
+  return inside.size === 0 ? shown : [...shown, onlyFromNear([...inside])];
+}
+
+function contentsOf(model: Object3D): { pieces: DrawnPiece[]; lights: Object3D[] } {
+  const pieces: DrawnPiece[] = [];
   const lights: Object3D[] = [];
-  const batches = new Map<string | Object3D, DrawnPiece[]>();
   const visit = (source: Object3D, matrix: Matrix4) => {
-    if (!source.visible) return;
     if (source instanceof Light) lights.push(placed(source.clone(false), matrix));
     if ((source instanceof Mesh || source instanceof Line) && leavesTrace(source)) {
-      const key = batchKey(source) ?? source;
-      const pieces = batches.get(key) ?? [];
       pieces.push({ source, geometry: source.geometry, matrix });
-      batches.set(key, pieces);
     }
-    for (const child of source.children) visit(child, matrix.clone().multiply(child.matrix));
+    for (const child of source.children) {
+      if (child.visible) visit(child, matrix.clone().multiply(child.matrix));
+    }
   };
-  visit(model, new Matrix4());
-  return [...lights, ...[...batches.values()].map(batchOf)];
+  if (model.visible) visit(model, new Matrix4());
+  return { pieces, lights };
+}
+
+function boundsOf({ geometry, matrix }: Piece): Box3 {
+  if (!geometry.boundingBox) geometry.computeBoundingBox();
+  return geometry.boundingBox!.clone().applyMatrix4(matrix);
+}
+
+/** A board that fills its bounds: without cuts, and turned by right angles only. An open door isn't one. */
+function isOpaqueBoard({ source: { material }, geometry, matrix }: DrawnPiece): boolean {
+  if (!(geometry instanceof BoxGeometry) || Array.isArray(material)) return false;
+  const turn = matrix.elements.slice(0, 12);
+  return !material.transparent && turn.filter((value) => Math.abs(value) > 1e-9).length === 3;
+}
+
+/** CNC markers are drawn over whatever covers them. */
+const showsThrough = ({ source: { material } }: DrawnPiece): boolean =>
+  Array.isArray(material) || !material.depthTest;
+
+/** The distance counts from the middle of the pieces, less their reach: a wardrobe may be metres long. */
+function onlyFromNear(pieces: readonly DrawnPiece[]): Object3D {
+  const bounds = pieces.reduce((box, piece) => box.union(boundsOf(piece)), new Box3());
+  const { center, radius } = bounds.getBoundingSphere(new Sphere());
+  const near = new Group().add(...batchesOf(pieces));
+  placed(near, new Matrix4().makeTranslation(center).invert());
+  const levels = new LOD().addLevel(near).addLevel(new Group(), insideShownWithin + radius);
+  return placed(levels, new Matrix4().makeTranslation(center));
+}
+
+function batchesOf(pieces: readonly DrawnPiece[]): Object3D[] {
+  const batches = new Map<string | Object3D, DrawnPiece[]>();
+  for (const piece of pieces) {
+    const key = batchKey(piece.source) ?? piece.source;
+    const batch = batches.get(key);
+    if (batch) batch.push(piece);
+    else batches.set(key, [piece]);
+  }
+  return [...batches.values()].map(batchOf);
 }
 
 /** A pick surface writes no colour. Nor does a panel under "Žičani prikaz", but it has a shadow. */

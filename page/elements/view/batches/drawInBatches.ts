@@ -34,6 +34,9 @@ export function drawInBatches(root: Object3D, scene: Scene): void {
     batched.set(model, { revision, batches });
   }
 
+  // Neither moves; left to update themselves, they would recompute every batch's matrix in every frame.
+  scene.matrixAutoUpdate = false;
+  shown.matrixAutoUpdate = false;
   scene.add(shown);
   scene.onBeforeRender = () => {
     for (const model of batched.keys()) if (model.parent !== root) drop(model);
