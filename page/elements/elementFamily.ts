@@ -31,7 +31,10 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> extends F
    * that fails one is set aside, so the members below can trust its type.
    */
   stored?: FieldChecks;
-  /** The 3D model as plain records. It may write the item's derived fields, as runs do. */
+  /**
+   * The 3D model as plain records. It may write the item's derived fields, as runs do. Like `parts`, it
+   * reads nothing that can change besides its arguments: a model is kept while they stay the same.
+   */
   panels(item: Item, context: ElementContext): ElementDrawing;
   /** A sentence for the user while the item has no model because of other elements. */
   whyNotShown?(item: Item): string | undefined;

@@ -71,6 +71,8 @@ export function createContactShadow() {
     ];
     drawn = footprints;
     mesh.visible = all.length > 0;
+    // The next footprints get a fresh picture.
+    if (!mesh.visible) area.makeEmpty();
     if (!mesh.visible || changed.length === 0) return;
 
     const needed = onGrid(shadowBounds(all), areaStep);

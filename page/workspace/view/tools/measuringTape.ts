@@ -206,7 +206,7 @@ function dropMeasurement() {
   drawFinishedMeasurements();
 }
 
-/** Before a rebuild: the measurement in progress belongs to the old models. */
+/** Before a rebuild: the measurement in progress may belong to a model that is replaced. */
 export function breakOffMeasurement(): void {
   if (hasGuideDraft()) return;
   if (start && activeOperation.type === "measure") showOperationReadout("measure");
