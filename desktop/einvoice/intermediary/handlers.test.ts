@@ -10,7 +10,7 @@ import {
   startIntermediary,
 } from "../../../tests/einvoice/startIntermediary";
 import { runKilledHost } from "../../../tests/fiscal/runKilledHost";
-import { oibs } from "../../../tests/sampleDocuments";
+import { oibs, sampleLine } from "../../../tests/sampleDocuments";
 import type { Host } from "../../channel";
 import { loadInvoices } from "../../channels/documents";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
@@ -133,6 +133,15 @@ describe("production", () => {
     expect(service.documents).toEqual([
       expect.stringMatching(/>1\/POS1\/1<.*IssueDate>2026-03-05<.*IssueTime>23:59:00</s),
     ]);
+  });
+
+  test("an invoice that was edited after its send is not reported as issued", async () => {
+    const { service, issue } = await openHost();
+    const draft = sampleEInvoice();
+    service.next.status = [503];
+    await expect(issue(draft)).rejects.toThrow("HTTP 503");
+    await expect(issue({ ...draft, lines: [sampleLine()] })).rejects.toThrow("s drugim podacima");
+    expect(await issue(draft)).toMatchObject({ issued: true });
   });
 
   test("a copy whose VAT is a cent off leaves the invoice pending", async () => {

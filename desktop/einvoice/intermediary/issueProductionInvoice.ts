@@ -6,6 +6,8 @@ import { isIssued } from "../../../page/sales/storedDocuments";
 import { atomic, writeDurably } from "../../fiscal/durableFiles";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
 import { claimArchive } from "../../fiscal/ledger/invoiceFile";
+import { readEntry } from "../../fiscal/ledger/ledgerFiles";
+import { checkUnchanged } from "../../fiscal/ledger/reserve";
 import { invoicesIn } from "../../fiscal/ledger/savedInvoices";
 import { readRecord, readText } from "../../readRequest";
 import {
@@ -27,7 +29,12 @@ import {
   sendPayload,
   type Transport,
 } from "./client";
-import { ledgerFolderOf, type ProductionInvoice, prepareSending } from "./prepareSending";
+import {
+  ledgerDraftOf,
+  ledgerFolderOf,
+  type ProductionInvoice,
+  prepareSending,
+} from "./prepareSending";
 import { missingKey } from "./providerKey";
 import { storeCopies } from "./storeCopies";
 
@@ -79,6 +86,9 @@ export async function issueProductionInvoice(
   if (document.issuerOib !== draft.issuerOib || document.customerOib !== draft.customerOib) {
     throw new Error("Spremljeni račun pripada drugim sudionicima.");
   }
+  // After a failed request the form is still open to edits, which the sent document would not have.
+  const entry = readEntry(ledgerFolderOf(production));
+  if (entry) checkUnchanged(entry, await ledgerDraftOf(draft));
   const sending = { root, key, transport, journalFile, document };
   // A page that missed the last answer still shows the invoice as pending.
   const stored = invoiceFileOf(sending).read();

@@ -4,7 +4,7 @@ import type { BusinessProfile } from "../../../page/shell/settingsRecords";
 import { atomic } from "../../fiscal/durableFiles";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
 import { folderFor, ledgerIn, ledgerPrefixes, readEntry } from "../../fiscal/ledger/ledgerFiles";
-import { normalizeDraft } from "../../fiscal/ledger/normalizeDraft";
+import { type FiscalDraft, normalizeDraft } from "../../fiscal/ledger/normalizeDraft";
 import { reserve } from "../../fiscal/ledger/reserve";
 import { invoicesIn, savedInvoices } from "../../fiscal/ledger/savedInvoices";
 import { localDate } from "../../fiscal/localDate";
@@ -31,6 +31,9 @@ export interface ProductionInvoice {
 const ledgerIdOf = ({ fiscalDraftId }: SourceInvoice) =>
   ledgerPrefixes.intermediary + fiscalDraftId;
 
+export const ledgerDraftOf = (draft: SourceInvoice): Promise<FiscalDraft> =>
+  normalizeDraft({ ...draft, fiscalDraftId: ledgerIdOf(draft) });
+
 export const ledgerFolderOf = ({ root, draft }: ProductionInvoice): string =>
   folderFor(ledgerIn(root), ledgerIdOf(draft));
 
@@ -49,7 +52,7 @@ export async function prepareSending(
       "Izdavanje već plaćenog računa preko ovog profila zahtijeva podršku za eIzvještavanje naplate.",
     );
   }
-  const normalized = await normalizeDraft({ ...draft, fiscalDraftId: ledgerIdOf(draft) });
+  const normalized = await ledgerDraftOf(draft);
   const folder = ledgerFolderOf(invoice);
   const detailsFile = join(folder, "podaci.json");
   const details = invoice.details ?? readJournal<EInvoiceDetails>(detailsFile);

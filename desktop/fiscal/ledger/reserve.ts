@@ -45,11 +45,7 @@ export function reserveUnlocked(
   const folder = folderFor(directory, draft.fiscalDraftId);
   const existing = readEntry(folder);
   if (existing) {
-    if (existing.fingerprint !== draft.fingerprint) {
-      throw new Error(
-        "Ovaj račun već ima rezerviran broj s drugim podacima. Nemoj mijenjati račun nakon pokrenutog slanja.",
-      );
-    }
+    checkUnchanged(existing, draft);
     return { folder, invoice: existing };
   }
 
@@ -80,6 +76,13 @@ export function reserveUnlocked(
   };
   atomic(entryFile(folder), invoice);
   return { folder, invoice };
+}
+
+export function checkUnchanged(entry: FiscalLedgerEntry, draft: FiscalDraft): void {
+  if (entry.fingerprint === draft.fingerprint) return;
+  throw new Error(
+    "Ovaj račun već ima rezerviran broj s drugim podacima. Nemoj mijenjati račun nakon pokrenutog slanja.",
+  );
 }
 
 /** An invoice's entry, whichever way of issuing made it. */

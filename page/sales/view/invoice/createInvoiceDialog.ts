@@ -54,9 +54,15 @@ function hostRequest<Args extends unknown[], Reply extends object | null>(
   return async (...args) => {
     if (!request) throw new Error(`${availability} u Windows aplikaciji Veltrano.`);
     await settingsWritten();
-    const reply = await request(...args);
-    const stored = (reply as { document?: InvoiceRecord } | null)?.document;
-    if (stored) invoiceStore.put(stored);
-    return reply;
+    let stored: InvoiceRecord | undefined;
+    try {
+      const reply = await request(...args);
+      stored = (reply as { document?: InvoiceRecord } | null)?.document;
+      return reply;
+    } finally {
+      if (stored) invoiceStore.put(stored);
+      // A failed or cancelled attempt may have taken a number, and the list has to show it.
+      else await invoiceStore.mergeHostDocuments().catch(console.error);
+    }
   };
 }
