@@ -6,11 +6,10 @@ import { join } from "node:path";
 import { findOrInstallBrowser, installDialogs } from "./setup/browser.mjs";
 import { buildProgram } from "./setup/build.mjs";
 import { startDisplay } from "./setup/display.mjs";
-import { installFiscalTools } from "./setup/fiscalTools.mjs";
 import { installPackages } from "./setup/packages.mjs";
-import { installPaperTools } from "./setup/paperTools.mjs";
 import { root } from "./setup/root.mjs";
 import { run } from "./setup/run.mjs";
+import { installTestTools } from "./setup/testTools.mjs";
 import { tryStart } from "./setup/tryStart.mjs";
 
 const scratch = mkdtempSync(join(tmpdir(), "veltrano-test-"));
@@ -18,8 +17,7 @@ const scratch = mkdtempSync(join(tmpdir(), "veltrano-test-"));
 installPackages(root);
 findOrInstallBrowser(root);
 installDialogs();
-installPaperTools();
-installFiscalTools();
+installTestTools();
 const display = await startDisplay();
 
 let passed = 0;

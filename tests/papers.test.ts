@@ -2,7 +2,7 @@ import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { formatAmount } from "../page/shell/numbers";
-import { hasPaperTools } from "../scripts/setup/paperTools.mjs";
+import { hasPaperTools } from "../scripts/setup/testTools.mjs";
 import { openKitchen } from "./openKitchen";
 import { unitAt } from "./sampleKitchen";
 import { acceptAlerts, userActions } from "./userActions";

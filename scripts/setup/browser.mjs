@@ -1,6 +1,7 @@
-import { accessSync, constants, existsSync, readFileSync } from "node:fs";
-import { delimiter, join } from "node:path";
-import { run, stop } from "./run.mjs";
+import { existsSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import { findProgram, installOnDebian } from "./programs.mjs";
+import { stop } from "./run.mjs";
 
 const names = [
   "microsoft-edge",
@@ -57,32 +58,4 @@ export function installDialogs() {
   if (process.platform !== "linux" || findProgram(["zenity", "kdialog", "yad"])) return;
   // Elsewhere the program names what to install when a dialog is first wanted.
   installOnDebian("yad");
-}
-
-/** The first of these programs that lies on the PATH. */
-export function findProgram(wanted) {
-  const folders = (process.env.PATH ?? "").split(delimiter).filter(Boolean);
-  return wanted
-    .flatMap((name) => folders.map((folder) => join(folder, name)))
-    .find((file) => {
-      try {
-        accessSync(file, constants.X_OK);
-        return true;
-      } catch {
-        return false;
-      }
-    });
-}
-
-/** Undefined where it can't be done: elsewhere than on Debian, or without the rights. */
-export function installOnDebian(...packages) {
-  if (process.getuid?.() !== 0 || !findProgram(["apt-get"])) return undefined;
-  console.log(`Instaliram ${packages.join(", ")}…`);
-  const env = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
-  const quiet = { env, stdio: ["ignore", "ignore", "inherit"] };
-  run("apt-get", ["update", "-qq"], quiet);
-  return (
-    run("apt-get", ["install", "-y", "-qq", "--no-install-recommends", ...packages], quiet) ||
-    undefined
-  );
 }

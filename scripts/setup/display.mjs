@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process";
-import { findProgram, installOnDebian } from "./browser.mjs";
+import { findProgram, installOnDebian } from "./programs.mjs";
 import { stop } from "./run.mjs";
 
 /** Gives a computer without a display one that nobody sees. */
