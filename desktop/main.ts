@@ -42,7 +42,7 @@ export async function runProgram(root: string, browser: string): Promise<void> {
   } catch (error) {
     laterStarts?.close();
     if (isTakenPort(error) && (await yieldToRunningProgram(folders))) return;
-    // Whoever looks for the cause finds it here; a taken port has no more to tell.
+    // The cause is logged for diagnosis; for a taken port the message already explains it.
     if (!isTakenPort(error)) console.error(error);
     await shell.showMessage(startFailure(error));
     await shell.close();

@@ -1,5 +1,6 @@
 import type { Axis } from "../elements/boards";
 import type { PlanPoint, Point3 } from "../elements/geometry";
+import { dot } from "../elements/geometry";
 import { isBetween } from "./measures";
 
 export type { Axis };
@@ -60,8 +61,6 @@ export const unitVector = (axis: Axis, sign: number): Point3 => ({
   z: 0,
   [axis]: sign,
 });
-
-export const dot = (a: Point3, b: Point3): number => a.x * b.x + a.y * b.y + a.z * b.z;
 
 export const isNamed = ({ name }: PartBox, pattern: RegExp): boolean =>
   pattern.test(name.toLowerCase());

@@ -1,6 +1,6 @@
 import { familyOf } from "../elements/families";
 import type { PlanPoint } from "../elements/geometry";
-import { planAxes } from "../elements/wallPlacement";
+import { planAxes } from "../elements/geometry";
 import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 

@@ -1,3 +1,4 @@
+import { clamp } from "../shell/arithmetic";
 import type { CornerPanel, GolaProfile, NotchedSidePanel, ShapedPanel } from "./elementDrawing";
 import { golaSection } from "./units/golaSection";
 
@@ -43,9 +44,9 @@ function notchedOutline({ height, depth, notches }: NotchedSidePanel): [number, 
     [-front, height],
   ];
   let lastCut = height;
-  const clamp = (y: number) => Math.min(height, Math.max(0, y));
+  const withinHeight = (y: number) => clamp(y, 0, height);
   const fromTop = notches
-    .map(({ lo, hi }) => ({ lo: clamp(lo), hi: clamp(hi) }))
+    .map(({ lo, hi }) => ({ lo: withinHeight(lo), hi: withinHeight(hi) }))
     .sort((a, b) => b.hi - a.hi);
   let corner = true;
   for (const { lo, hi } of fromTop) {

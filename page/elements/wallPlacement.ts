@@ -1,6 +1,15 @@
+import { sixDecimals } from "../shell/arithmetic";
 import type { ProjectItem, ProjectRecord, WallItem } from "../shell/project/projectRecord";
 import { dishwasherRailSetback } from "./families/base/dishwasherPanels";
-import { type PlanPoint, type Point3, sixDecimals } from "./geometry";
+import {
+  type PlanPoint,
+  type Point3,
+  planAdvance,
+  planAxes,
+  planCross,
+  planDelta,
+  planDot,
+} from "./geometry";
 import { blindCornerModels, roomCornerModels, upperRoomCornerModels } from "./units/cornerUnits";
 
 /** Where elements can stand along one wall. Distances count along `t` from `origin`. */
@@ -29,24 +38,6 @@ export interface WallPlacement {
   belongsInCorner: boolean;
 }
 
-export const planDot = (a: PlanPoint, b: PlanPoint): number => a.x * b.x + a.z * b.z;
-export const planDelta = (a: PlanPoint, b: PlanPoint): PlanPoint => ({
-  x: a.x - b.x,
-  z: a.z - b.z,
-});
-export const toRadians = (degrees: number): number => (degrees * Math.PI) / 180;
-
-/** Local +x and +z of what is turned by that many degrees. */
-export function planAxes(rotation: number): { x: PlanPoint; z: PlanPoint } {
-  const [cos, sin] = [Math.cos(toRadians(rotation)), Math.sin(toRadians(rotation))];
-  return { x: { x: cos, z: -sin }, z: { x: sin, z: cos } };
-}
-
-const along = (from: PlanPoint, direction: PlanPoint, distance: number): PlanPoint => ({
-  x: from.x + direction.x * distance,
-  z: from.z + direction.z * distance,
-});
-
 const opposite = ({ x, z }: PlanPoint): PlanPoint => ({ x: -x, z: -z });
 
 export const isWall = (item: ProjectItem): item is WallItem => item.type === "wall";
@@ -69,17 +60,17 @@ function wallFrame(wall: WallItem, project: ProjectRecord): WallFrame {
   const { x: t, z } = planAxes(wall.rotation ?? 0);
   const middle = { x: wall.x, z: wall.z };
   const n = planDot(z, planDelta(roomCenter(project), middle)) < 0 ? opposite(z) : z;
-  const face = along(middle, n, (wall.depth || 100) / 2);
-  return { origin: along(face, t, -wall.width / 2), t, n, start: 0, end: wall.width, wall };
+  const face = planAdvance(middle, n, (wall.depth || 100) / 2);
+  return { origin: planAdvance(face, t, -wall.width / 2), t, n, start: 0, end: wall.width, wall };
 }
 
 /** `s`: distance of the crossing along `a`. Null for parallel walls and those that end before it. */
 function intersectWallFrames(a: WallFrame, b: WallFrame): { s: number; point: PlanPoint } | null {
-  const cross = a.t.x * b.t.z - a.t.z * b.t.x;
+  const cross = planCross(a.t, b.t);
   if (Math.abs(cross) < 1e-6) return null;
   const between = planDelta(b.origin, a.origin);
-  const s = (between.x * b.t.z - between.z * b.t.x) / cross;
-  const point = along(a.origin, a.t, s);
+  const s = planCross(between, b.t) / cross;
+  const point = planAdvance(a.origin, a.t, s);
   const onB = planDot(planDelta(point, b.origin), b.t);
   const reaches = ({ start, end }: WallFrame, at: number) => at >= start - 2 && at <= end + 2;
   return reaches(a, s) && reaches(b, onB) ? { s, point } : null;

@@ -1,5 +1,4 @@
 import type { ElementContext } from "../elements/elementFamily";
-import { sixDecimals } from "../elements/geometry";
 import type { ElementPartList } from "../elements/partListRecords";
 import { type HandleFields, handleHardwareLine } from "../elements/units/handles";
 import { blazicTableLegSets, metalBaseCostEntries } from "../hardware/metalTableBases";
@@ -8,6 +7,7 @@ import { aggregateHardwareLines } from "../hardware/priceHardware";
 import { hardwarePurchaseQuantity } from "../hardware/purchaseQuantity";
 import { shopLink } from "../hardware/shopLink";
 import { supplierRows } from "../materials/supplierDatabase";
+import { sixDecimals, threeDecimals } from "../shell/arithmetic";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { elementPartList } from "./elementPartList";
 
@@ -72,7 +72,7 @@ function orderOf(line: PricedHardwareLine): { purchaseQty: number; salesUnit: st
   const order = line.iverpanUrl
     ? hardwarePurchaseQuantity(line)
     : { purchaseQty: qty, salesUnit: priceUnit };
-  // "c" prices a hundred; whoever orders "64 c" gets 6400 screws.
+  // The unit "c" is a hundred pieces, so an order of "64 c" would bring 6400 screws.
   return order.salesUnit === "c" ? { purchaseQty: qty, salesUnit: unit } : order;
 }
 
@@ -88,7 +88,7 @@ export function writeHardwareList(lists: readonly ElementHardware[]): string {
   const lines = aggregateHardwareLines(lists).map((line) => ({
     ...line,
     // Summed lengths carry the noise of binary fractions.
-    qty: Math.round(line.qty * 1000) / 1000,
+    qty: threeDecimals(line.qty),
   }));
   const rows = [
     columns.map(([name]) => name),

@@ -1,5 +1,6 @@
 import type { PartLine } from "../elements/partListRecords";
 import type { PartTag } from "../elements/parts/partTags";
+import { twoDecimals } from "../shell/arithmetic";
 import type { PartOverride } from "../shell/project/projectRecord";
 import { noTapes } from "./splitEdgeTapes";
 
@@ -53,7 +54,7 @@ export function changedLine(line: PartLine, edit: PartOverride, body: BoxSize): 
   const changed = (size: number, axis: BoxAxis) => {
     const drawn = edit[axis];
     if (drawn === undefined || drawn === body[axis]) return size;
-    return Math.max(1, Math.round((size + drawn - body[axis]) * 100) / 100);
+    return Math.max(1, twoDecimals(size + drawn - body[axis]));
   };
   return {
     ...line,

@@ -1,3 +1,5 @@
+import { twoDecimals } from "./arithmetic";
+
 const plain = new Intl.NumberFormat("hr-HR", { maximumFractionDigits: 2, useGrouping: false });
 const amount = new Intl.NumberFormat("hr-HR", {
   minimumFractionDigits: 2,
@@ -13,7 +15,7 @@ export function formatNumber(value: number): string {
 }
 
 /** At most two decimals, after a point: for notes that machines read too, and for the operation readout. */
-export const plainNumber = (value: number): string => `${Math.round(value * 100) / 100 || 0}`;
+export const plainNumber = (value: number): string => `${twoDecimals(value) || 0}`;
 
 /** An amount in a report: exactly two decimals, thousands grouped ("1.234,50"). */
 export function formatAmount(value: number): string {

@@ -1,9 +1,9 @@
 import { effectiveWardrobeTopThickness } from "../elements/families/wardrobe/wardrobeHeights";
 import type { PlanPoint } from "../elements/geometry";
+import { planAxes } from "../elements/geometry";
 import { dbsThicknessOf } from "../elements/units/decorativeSidePanels";
 import { isUpperUnit, upperDepthSpan } from "../elements/units/upperUnits";
 import { hasVerticalGola, verticalGolaSides } from "../elements/units/verticalGola";
-import { planAxes } from "../elements/wallPlacement";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 
 /** What an item covers of the floor, and how high it reaches: the ground of placement snapping. */

@@ -1,5 +1,5 @@
-import { type PlanPoint, sixDecimals } from "../elements/geometry";
-import { planAxes, planDelta, toRadians } from "../elements/wallPlacement";
+import { type PlanPoint, planAxes, planDelta } from "../elements/geometry";
+import { sixDecimals, toDegrees, toRadians } from "../shell/arithmetic";
 import type { Axis } from "./axis";
 
 const magnet = 6;
@@ -51,7 +51,7 @@ export function turnedExactly(start: Placed, pivot: PlanPoint, degrees: number):
 /** The angle about the vertical from one direction to another. */
 export function angleBetween(from: PlanPoint, to: PlanPoint): number {
   const across = from.z * to.x - from.x * to.z;
-  return (Math.atan2(across, from.x * to.x + from.z * to.z) * 180) / Math.PI;
+  return toDegrees(Math.atan2(across, from.x * to.x + from.z * to.z));
 }
 
 /** Holds a direction on an axis of the room when it points almost there. */
@@ -59,7 +59,7 @@ export function holdOnRoomAxis(direction: PlanPoint): {
   direction: PlanPoint;
   axis: Extract<Axis, "x" | "z"> | null;
 } {
-  const angle = (Math.atan2(direction.z, direction.x) * 180) / Math.PI;
+  const angle = toDegrees(Math.atan2(direction.z, direction.x));
   const quarter = Math.round(angle / 90) * 90;
   if (Math.abs(angle - quarter) > magnet) return { direction, axis: null };
   const length = Math.hypot(direction.x, direction.z);

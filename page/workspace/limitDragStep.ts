@@ -1,4 +1,5 @@
 import type { PlanPoint } from "../elements/geometry";
+import { clamp } from "../shell/arithmetic";
 import type { ItemFields } from "../shell/project/projectRecord";
 
 /** Keeps one pointer move from throwing the item across the room; the step grows with the camera's distance. */
@@ -11,7 +12,7 @@ export function limitDragStep(
   const from = { x: item.x ?? 0, z: item.z ?? 0 };
   const way = Math.hypot(x - from.x, z - from.z);
   if (!Number.isFinite(way)) return from;
-  const step = Math.min(3000, Math.max(900, 0.8 * cameraDistance));
+  const step = clamp(0.8 * cameraDistance, 900, 3000);
   if (way <= step) return { x, z };
   return {
     x: Math.round(from.x + ((x - from.x) * step) / way),

@@ -1,5 +1,6 @@
 import type { PlanPoint, Point3 } from "../elements/geometry";
-import { isWall, planDelta, planDot } from "../elements/wallPlacement";
+import { planDelta, planDot, planLength } from "../elements/geometry";
+import { isWall } from "../elements/wallPlacement";
 import type { CabinetItem, ProjectItem, WallItem } from "../shell/project/projectRecord";
 import {
   type FootprintFrame,
@@ -29,7 +30,6 @@ const moveOf = (direction: PlanPoint, distance: number): PlanPoint => ({
   x: direction.x * distance,
   z: direction.z * distance,
 });
-const lengthOf = ({ x, z }: PlanPoint) => Math.hypot(x, z);
 
 /** Whole millimetres, halves upwards. */
 function moveBy(item: ProjectItem, { x, z }: PlanPoint): true {
@@ -175,8 +175,8 @@ function shortestMove(
   for (const target of targets) {
     for (const point of from) {
       const move = planDelta(target, point);
-      const length = lengthOf(move);
-      if (length <= radius && (!best || length < lengthOf(best))) best = move;
+      const length = planLength(move);
+      if (length <= radius && (!best || length < planLength(best))) best = move;
     }
   }
   return best;
@@ -251,7 +251,7 @@ export function snapAlongsideCabinet(
       x: own.axisX.x * gap + own.axisZ.x * forward,
       z: own.axisX.z * gap + own.axisZ.z * forward,
     };
-    if (!best || lengthOf(move) < lengthOf(best)) best = move;
+    if (!best || planLength(move) < planLength(best)) best = move;
   }
   return best !== null && moveBy(item, outsideWalls(item, best, around));
 }
@@ -300,7 +300,7 @@ function snapToFrontCorners(item: ProjectItem, around: SnapSurroundings): boolea
     if (other.id === item.id || !isSnappableItem(other)) continue;
     const radius = isHigh(item) || isHigh(other) ? 140 : 85;
     const move = shortestMove(points, itemSnapPoints(other, around), radius);
-    if (move && (!best || lengthOf(move) < lengthOf(best))) best = move;
+    if (move && (!best || planLength(move) < planLength(best))) best = move;
   }
   return best !== null && moveBy(item, outsideWalls(item, best, around));
 }
@@ -321,7 +321,7 @@ export function snapToGuides(
   let best: { distance: number; normal: PlanPoint } | null = null;
   for (const { a, b } of guides) {
     const line = planDelta(b, a);
-    const length = lengthOf(line);
+    const length = planLength(line);
     if (length === 0) continue;
     const direction = moveOf(line, 1 / length);
     const normal = alongFace(direction);

@@ -3,7 +3,7 @@ import { effectiveWardrobeTopThickness } from "../elements/families/wardrobe/war
 import type { Point3 } from "../elements/geometry";
 import { cornerSideSign } from "../elements/units/cornerUnits";
 import { upperDepthSpan, upperFrontZ } from "../elements/units/upperUnits";
-import { toRadians } from "../elements/wallPlacement";
+import { toRadians } from "../shell/arithmetic";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { baseHeightOf, isCabinet } from "./itemFootprint";
 import { isBlindCorner, isLowerRoomCorner, isRoomCorner } from "./sideSnapPoints";

@@ -1,11 +1,11 @@
 import type { PlanPoint, Point3 } from "../elements/geometry";
+import { planAxes } from "../elements/geometry";
 import {
   blindCornerModels,
   roomCornerModels,
   upperRoomCornerModels,
 } from "../elements/units/cornerUnits";
 import { hasVerticalGola, verticalGolaSides } from "../elements/units/verticalGola";
-import { planAxes } from "../elements/wallPlacement";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 import { isCabinet, sidePanelReach } from "./itemFootprint";
 

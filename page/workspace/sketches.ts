@@ -1,6 +1,7 @@
 import type { PulledPanelItem } from "../elements/families/pulledPanel/pulledPanelRecord";
 import { circleOutline, rectangleOutline } from "../elements/families/pulledPanel/pulledShape";
-import { isPlanPoint, type PlanPoint } from "../elements/geometry";
+import { isPlanPoint, type PlanPoint, planDistance } from "../elements/geometry";
+import { toDegrees } from "../shell/arithmetic";
 import { asList } from "../shell/asList";
 import type { ProjectRecord, WallItem } from "../shell/project/projectRecord";
 
@@ -14,9 +15,8 @@ export interface SketchShape {
   height?: number;
 }
 
-const distance = (a: PlanPoint, b: PlanPoint) => Math.hypot(b.x - a.x, b.z - a.z);
 const middle = (a: PlanPoint, b: PlanPoint) => ({ x: (a.x + b.x) / 2, z: (a.z + b.z) / 2 });
-const radiusOf = ({ a, b, radius }: SketchShape) => radius ?? distance(a, b);
+const radiusOf = ({ a, b, radius }: SketchShape) => radius ?? planDistance(a, b);
 
 /** The sketches that can be drawn and picked. Unreadable ones stay in the project, unused. */
 export function readSketches({ sketchShapes }: ProjectRecord): SketchShape[] {
@@ -43,7 +43,7 @@ export function closedSketchAt(
 ): SketchShape | undefined {
   return shapes.findLast((shape) => {
     const { kind, a, b } = shape;
-    if (kind === "drawCircle") return distance(a, point) <= radiusOf(shape);
+    if (kind === "drawCircle") return planDistance(a, point) <= radiusOf(shape);
     const isBetween = (axis: "x" | "z") => (point[axis] - a[axis]) * (point[axis] - b[axis]) <= 0;
     return kind === "drawRectangle" && isBetween("x") && isBetween("z");
   });
@@ -62,8 +62,8 @@ export function pullPanel(shape: SketchShape, thickness: number, id: string): Pu
 
 /** The place and length of a wall that runs from the first point to the second. */
 export function wallBetween(a: PlanPoint, b: PlanPoint): Partial<WallItem> {
-  const rotation = (Math.atan2(a.z - b.z, b.x - a.x) * 180) / Math.PI;
-  return { width: Math.max(1, Math.round(distance(a, b))), ...middle(a, b), rotation };
+  const rotation = toDegrees(Math.atan2(a.z - b.z, b.x - a.x));
+  return { width: Math.max(1, Math.round(planDistance(a, b))), ...middle(a, b), rotation };
 }
 
 /** The corner opposite `a`: the pointer gives the direction, the typed lengths run along x and z. */

@@ -1,5 +1,5 @@
 import { isSloped, wardrobeModels } from "../elements/families/wardrobe/wardrobeHeights";
-import { planDelta, planDot } from "../elements/wallPlacement";
+import { planDelta, planDot } from "../elements/geometry";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 import { isCabinet, itemFootprintFrame, itemVerticalRange } from "./itemFootprint";
 

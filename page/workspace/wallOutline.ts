@@ -1,5 +1,6 @@
 import type { Point3 } from "../elements/geometry";
-import { isWall, planAxes } from "../elements/wallPlacement";
+import { planAxes } from "../elements/geometry";
+import { isWall } from "../elements/wallPlacement";
 import type { ProjectItem, WallItem } from "../shell/project/projectRecord";
 
 interface WallEdge {

@@ -1,5 +1,6 @@
 import type { EdgeTapeSlots, PartLine } from "../../elements/partListRecords";
 import { writtenThicknessMm } from "../../materials/materialText";
+import { withoutAccents } from "../../shell/withoutAccents";
 import { clamp } from "../measures";
 import type { AuditFinding, ManufacturingPart } from "./auditRecords";
 
@@ -111,10 +112,7 @@ function takeEdges(
 }
 
 const normalise = (text: string) =>
-  text
-    .toLowerCase()
-    .normalize("NFD")
-    .replace(/\p{M}/gu, "")
+  withoutAccents(text.toLowerCase())
     .replace(/[^a-z0-9]+/g, " ")
     .trim();
 

@@ -1,6 +1,7 @@
 import type { FormField } from "../../elements/fields/formField";
 import { elementContext } from "../../elements/view/elementContext";
 import { requestRebuild } from "../../elements/view/rebuildScene";
+import { clamp } from "../../shell/arithmetic";
 import { cloneRecord } from "../../shell/cloneRecord";
 import { errorText } from "../../shell/errorText";
 import { formatNumber, readNumber } from "../../shell/numbers";
@@ -283,6 +284,6 @@ function onKeyDown(event: KeyboardEvent) {
   event.preventDefault();
   const { min = 0, max = Number.POSITIVE_INFINITY, step = 1 } = control.field;
   const next = (readNumber(textOf(control)) || 0) + direction * step;
-  control.input!.value = formatNumber(Math.min(max, Math.max(min, next)));
+  control.input!.value = formatNumber(clamp(next, min, max));
   apply(control, true);
 }

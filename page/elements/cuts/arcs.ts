@@ -1,5 +1,6 @@
 import type { PlanPoint } from "../geometry";
-import { advance, cross, lengthOf, subtract, tolerance } from "./splitOutline";
+import { planAdvance, planCross, planDelta, planLength } from "../geometry";
+import { tolerance } from "./splitOutline";
 
 const fullTurnRad = 2 * Math.PI;
 
@@ -24,22 +25,22 @@ export function sampleArc(
   const steps = Math.max(8, Math.ceil((32 * Math.abs(sweepRad)) / Math.PI));
   const inner = Array.from({ length: steps - 1 }, (_, index) => {
     const angleRad = startRad + (sweepRad * (index + 1)) / steps;
-    return advance(centre, { x: Math.cos(angleRad), z: Math.sin(angleRad) }, radius);
+    return planAdvance(centre, { x: Math.cos(angleRad), z: Math.sin(angleRad) }, radius);
   });
   return [first, ...inner, last];
 }
 
 /** The two short arcs between two ends, one on each side of the chord. */
 export function arcsByRadius(first: PlanPoint, last: PlanPoint, radius: number): PlanPoint[][] {
-  const chord = subtract(last, first);
-  const length = lengthOf(chord);
+  const chord = planDelta(last, first);
+  const length = planLength(chord);
   if (length < tolerance || radius < length / 2) {
     throw new Error("Radijus mora biti najmanje polovica udaljenosti krajeva.");
   }
   const height = Math.sqrt(Math.max(0, radius ** 2 - (length / 2) ** 2));
-  const middle = advance(first, chord, 0.5);
+  const middle = planAdvance(first, chord, 0.5);
   return [-1, 1].map((side) => {
-    const centre = advance(middle, { x: -chord.z, z: chord.x }, (side * height) / length);
+    const centre = planAdvance(middle, { x: -chord.z, z: chord.x }, (side * height) / length);
     const startRad = angleAbout(centre, first);
     const forwardRad = sweepTo(centre, last, startRad);
     const shorterRad = forwardRad <= Math.PI ? forwardRad : forwardRad - fullTurnRad;
@@ -53,17 +54,17 @@ export function arcThroughPoints(
   through: PlanPoint,
   last: PlanPoint,
 ): PlanPoint[] {
-  const [b, c] = [subtract(through, first), subtract(last, first)];
-  const divisor = 2 * cross(b, c);
+  const [b, c] = [planDelta(through, first), planDelta(last, first)];
+  const divisor = 2 * planCross(b, c);
   if (Math.abs(divisor) < tolerance) {
     throw new Error("Tri točke luka ne smiju ležati na istoj crti.");
   }
-  const [bSquared, cSquared] = [lengthOf(b) ** 2, lengthOf(c) ** 2];
+  const [bSquared, cSquared] = [planLength(b) ** 2, planLength(c) ** 2];
   const centre = {
     x: first.x + (bSquared * c.z - cSquared * b.z) / divisor,
     z: first.z + (b.x * cSquared - c.x * bSquared) / divisor,
   };
-  const radius = lengthOf(subtract(first, centre));
+  const radius = planLength(planDelta(first, centre));
   const startRad = angleAbout(centre, first);
   const throughRad = sweepTo(centre, through, startRad);
   const restRad = sweepTo(centre, last, startRad) - throughRad;

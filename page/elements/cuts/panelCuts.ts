@@ -1,15 +1,8 @@
 import type { Axis } from "../boards";
 import type { Point3 } from "../geometry";
+import { planCross, planDelta, planLength } from "../geometry";
 import type { Hole, LineCut, PanelCut } from "./panelCutRecords";
-import {
-  cross,
-  lengthOf,
-  lineCutEnds,
-  type Outline,
-  outlineEdges,
-  splitOutlineByPath,
-  subtract,
-} from "./splitOutline";
+import { lineCutEnds, type Outline, outlineEdges, splitOutlineByPath } from "./splitOutline";
 
 /** The box of a part before any cut. */
 export interface Blank {
@@ -52,9 +45,9 @@ export function holeFitsPanel(hole: Hole, outline: Outline, accepted: readonly H
   const isProper = [hole.x, hole.y, a, b, r].every(Number.isFinite) && Math.min(a, b) + r > 0;
   const centre = { x: hole.x, z: hole.y };
   const isInside = outlineEdges(outline).every(({ from, direction }) => {
-    const length = lengthOf(direction);
+    const length = planLength(direction);
     const reach = Math.abs(direction.z) * a + Math.abs(direction.x) * b + length * r;
-    return length < 1e-7 || cross(direction, subtract(centre, from)) > reach;
+    return length < 1e-7 || planCross(direction, planDelta(centre, from)) > reach;
   });
   return isProper && isInside && accepted.every((other) => areApart(hole, other));
 }

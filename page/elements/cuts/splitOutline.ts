@@ -1,4 +1,6 @@
+import { clamp } from "../../shell/arithmetic";
 import type { PlanPoint } from "../geometry";
+import { planAdvance, planCross, planDelta, planLength } from "../geometry";
 
 /** A convex, counter-clockwise polygon, closed implicitly. A cut through a corner doubles that point. */
 export type Outline = readonly PlanPoint[];
@@ -20,25 +22,16 @@ export interface OutlineSplit {
 
 export const tolerance = 1e-6;
 
-export const subtract = (a: PlanPoint, b: PlanPoint): PlanPoint => ({ x: a.x - b.x, z: a.z - b.z });
-export const cross = (a: PlanPoint, b: PlanPoint): number => a.x * b.z - a.z * b.x;
-export const lengthOf = ({ x, z }: PlanPoint): number => Math.hypot(x, z);
-
-export const advance = (from: PlanPoint, direction: PlanPoint, factor: number): PlanPoint => ({
-  x: from.x + factor * direction.x,
-  z: from.z + factor * direction.z,
-});
-
 export function outlineEdges(outline: Outline): { from: PlanPoint; direction: PlanPoint }[] {
   return outline.map((from, index) => ({
     from,
-    direction: subtract(outline[(index + 1) % outline.length], from),
+    direction: planDelta(outline[(index + 1) % outline.length], from),
   }));
 }
 
 export function polygonArea(outline: Outline): number {
   const doubled = outlineEdges(outline).reduce(
-    (sum, { from, direction }) => sum + cross(from, direction),
+    (sum, { from, direction }) => sum + planCross(from, direction),
     0,
   );
   return Math.abs(doubled) / 2;
@@ -53,7 +46,7 @@ export function closestPointOnOutline(outline: Outline, target: PlanPoint): Outl
     const dx = to.x - from.x;
     const dz = to.z - from.z;
     const projection = (target.x - from.x) * dx + (target.z - from.z) * dz;
-    const t = Math.min(1, Math.max(0, projection / (dx * dx + dz * dz || 1)));
+    const t = clamp(projection / (dx * dx + dz * dz || 1), 0, 1);
     const x = from.x + t * dx;
     const z = from.z + t * dz;
     const squared = (target.x - x) ** 2 + (target.z - z) ** 2;
@@ -69,24 +62,24 @@ export function lineCutEnds(
   first: PlanPoint,
   second: PlanPoint,
 ): [PlanPoint, PlanPoint] {
-  const line = subtract(second, first);
-  if (lengthOf(line) < tolerance) throw new Error("Odaberi dvije različite točke.");
+  const line = planDelta(second, first);
+  if (planLength(line) < tolerance) throw new Error("Odaberi dvije različite točke.");
   const crossings: number[] = [];
   for (const { from, direction } of outlineEdges(outline)) {
-    const slant = cross(line, direction);
+    const slant = planCross(line, direction);
     if (Math.abs(slant) < tolerance) continue;
-    const offset = subtract(from, first);
-    const alongEdge = cross(offset, line) / slant;
+    const offset = planDelta(from, first);
+    const alongEdge = planCross(offset, line) / slant;
     if (alongEdge < -tolerance || alongEdge > 1 + tolerance) continue;
-    const alongLine = cross(offset, direction) / slant;
+    const alongLine = planCross(offset, direction) / slant;
     // Both edges of a corner report the same crossing.
     const isKnown = crossings.some((known) => Math.abs(known - alongLine) <= tolerance);
     if (!isKnown) crossings.push(alongLine);
   }
   if (crossings.length !== 2) throw new Error("Crta mora presjeći ploču na dva mjesta.");
   return [
-    advance(first, line, Math.min(...crossings)),
-    advance(first, line, Math.max(...crossings)),
+    planAdvance(first, line, Math.min(...crossings)),
+    planAdvance(first, line, Math.max(...crossings)),
   ];
 }
 
@@ -94,12 +87,12 @@ export function lineCutEnds(
 export function splitOutlineByPath(outline: Outline, points: readonly PlanPoint[]): OutlineSplit {
   const start = closestPointOnOutline(outline, points[0]);
   const end = closestPointOnOutline(outline, points[points.length - 1]);
-  if (lengthOf(subtract(start.point, end.point)) < tolerance) {
+  if (planLength(planDelta(start.point, end.point)) < tolerance) {
     throw new Error("Krajevi reza moraju biti različiti.");
   }
   const inner = points.slice(1, -1);
   const leavesOutline = outlineEdges(outline).some(({ from, direction }) =>
-    inner.some((point) => cross(direction, subtract(point, from)) < -tolerance),
+    inner.some((point) => planCross(direction, planDelta(point, from)) < -tolerance),
   );
   if (leavesOutline) throw new Error("Luk između rubnih točaka mora ostati unutar ploče.");
 

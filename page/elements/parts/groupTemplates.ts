@@ -1,4 +1,5 @@
 import type { ProjectItem } from "../../shell/project/projectRecord";
+import { withoutAccents } from "../../shell/withoutAccents";
 import { type Point3, point } from "../geometry";
 import type { ExpandedPartLine } from "../partListRecords";
 import type { PartDefinition } from "./partTags";
@@ -277,9 +278,7 @@ export function autoGroupTemplate(
 /** Part keys are made of it, so letters without a base letter, such as "đ", stay hyphens. */
 export function partSlug(text = "dio"): string {
   return (
-    text
-      .normalize("NFD")
-      .replace(/[\u0300-\u036f]/g, "")
+    withoutAccents(text)
       .toLowerCase()
       .replace(/[^a-z0-9]+/g, "-")
       .replace(/^-|-$/g, "") || "dio"

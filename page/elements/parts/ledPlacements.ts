@@ -1,3 +1,4 @@
+import { clamp } from "../../shell/arithmetic";
 import { isRecord } from "../../shell/isRecord";
 import type { ItemFields } from "../../shell/project/projectRecord";
 import type { Axis, Board } from "../boards";
@@ -69,6 +70,6 @@ export function ledStripBox(placement: LedPlacement, part: Point3): Board {
   size[axis] = Math.max(1, Math.min(part[axis], length || part[axis]));
   centre[normal] = ((face.endsWith("+") ? 1 : -1) * (part[normal] + stripThickness)) / 2;
   const limit = Math.max(0, part[across] / 2 - 6);
-  centre[across] = Math.min(limit, Math.max(-limit, offset));
+  centre[across] = clamp(offset, -limit, limit);
   return { size, centre };
 }

@@ -1,4 +1,5 @@
 import { forestHardwareCatalog } from "../../hardware/forestHardwareCatalog";
+import { clamp } from "../../shell/arithmetic";
 import { board, drawBoard } from "../boards";
 import type { DrawingGroup, DrawingNode, PanelMaterial, RoundBody } from "../elementDrawing";
 import { point } from "../geometry";
@@ -48,7 +49,7 @@ export function resolveCasterSpec(
 function chosenCodes({ supportSelection: selection }: StandingItem): string[] {
   if (selection?.mode !== "casters") return [];
   return selection.rows.flatMap(({ code, qty }) => {
-    const count = Math.min(4, Math.max(0, Number(qty) || 0));
+    const count = clamp(Number(qty) || 0, 0, 4);
     return Array.from({ length: count }, () => code);
   });
 }

@@ -7,7 +7,7 @@ import {
 import { board, drawBoard } from "../boards";
 import type { DrawingNode } from "../elementDrawing";
 import type { ElementContext } from "../elementFamily";
-import { planAxes } from "../wallPlacement";
+import { planAxes } from "../geometry";
 import { roomCornerModels } from "./cornerUnits";
 import { extraFloorOf, isUpperUnit, upperDepthSpan } from "./upperUnits";
 import { hasVerticalGola, verticalGolaSides } from "./verticalGola";

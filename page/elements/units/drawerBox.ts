@@ -1,5 +1,6 @@
 import { isAxisProSystem } from "../../hardware/axisProArticles";
 import { axisProModelFor } from "../../hardware/axisProModels";
+import { clamp } from "../../shell/arithmetic";
 import { board, drawBoard } from "../boards";
 import type { DrawingNode } from "../elementDrawing";
 import { drawerBoxMaterial } from "./drawerFinish";
@@ -51,7 +52,7 @@ export function drawerBoxNodes(drawer: DrawerBox): DrawingNode[] {
   const backHeight = axisPro
     ? { A: 86, B: 120, C: 168, D: 200 }[axisProClass(frontHeight)]
     : fdsSlimBackHeight(slimClass);
-  const run = Math.min(550, Math.max(240, length));
+  const run = clamp(length, 240, 550);
   const x = Math.max(20, (inside - 25) / 2);
   const sides = drawerBoxMaterial(drawer, 0.5, 0.38);
   const sideLength = Math.max(80, run - 25);

@@ -1,3 +1,5 @@
+import { clamp, sum } from "../../shell/arithmetic";
+
 /** Front heights of drawer units, and the drawer that each front can carry. Bottom front first. */
 
 export interface DrawerLayout {
@@ -270,6 +272,3 @@ export function fdsSlimClass(frontHeight: number): FdsSlimClass {
 export function fdsSlimBackHeight(drawerClass: FdsSlimClass): number {
   return { A: 84, "A+": 116, B: 146, C: 210 }[drawerClass];
 }
-
-const sum = (numbers: readonly number[]) => numbers.reduce((total, value) => total + value, 0);
-const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value));

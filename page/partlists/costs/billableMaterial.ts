@@ -1,4 +1,5 @@
 import type { CutSheet, OptimizedGroup, Placement } from "../../production/cutting/cuttingRecords";
+import { clamp, sum } from "../../shell/arithmetic";
 
 /** A supplier takes back the rest of a strip that is higher than this and at least so long. */
 const returnedStripHeight = 400;
@@ -14,7 +15,7 @@ export function billSheetStrips(
   sheetWidth: number,
 ): number {
   const placements = sheet.placements.filter(({ w, h }) => w > 0 && h > 0);
-  const inside = (y: number) => Math.min(Math.max(y, 0), sheetWidth);
+  const inside = (y: number) => clamp(y, 0, sheetWidth);
   const edges = [0, sheetWidth, ...placements.flatMap(({ y, h }) => [inside(y), inside(y + h)])];
   edges.sort((a, b) => a - b);
 
@@ -42,7 +43,7 @@ export function billableMaterial(
   const length = sheetWidth ?? 0;
   if (!isWorktop) {
     const areas = result.sheets.map((sheet) => billSheetStrips(sheet, length, sheetHeight ?? 0));
-    return { qty: areas.reduce((sum, area) => sum + area, 0), unit: "m²" };
+    return { qty: sum(areas), unit: "m²" };
   }
   const placements = result.sheets.flatMap((sheet) => sheet.placements);
   const total = placements.reduce((sum, { w, h }) => sum + Math.max(w, h), 0);

@@ -2,6 +2,7 @@ import rates from "../../../data/partlists/cuttingRates.json";
 import bandingTables from "../../../data/partlists/edgeBandingRates.json";
 import { writtenThicknessMm } from "../../materials/materialText";
 import type { OptimizedGroup } from "../../production/cutting/cuttingRecords";
+import { threeDecimals } from "../../shell/arithmetic";
 import { toCents } from "../../shell/toCents";
 import { measureSawCuts } from "./measureSawCuts";
 
@@ -130,7 +131,7 @@ export function cuttingEstimateLines(groups: readonly OptimizedGroup[]): Cutting
   }
   return [...lines.values()].map((line) => ({
     ...line,
-    qty: Math.round(line.qty * 1000) / 1000,
+    qty: threeDecimals(line.qty),
     total: toCents(line.total) / 100,
   }));
 }

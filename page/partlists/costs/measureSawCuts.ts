@@ -3,6 +3,7 @@ import type {
   CutTreeNode,
   OptimizedGroup,
 } from "../../production/cutting/cuttingRecords";
+import { sum, threeDecimals } from "../../shell/arithmetic";
 
 /** What the panel saw cuts on one sheet. */
 export interface CutMetrics {
@@ -19,8 +20,6 @@ export interface CutMetrics {
   trimMetres: number | null;
   trimPasses?: number;
 }
-
-const roundMetres = (metres: number) => Math.round(metres * 1000) / 1000;
 
 /** Reads the saw's passes from a sheet's cut tree; null for a sheet without one. */
 export function measureSawCuts(
@@ -46,14 +45,14 @@ export function measureSawCuts(
     byStage[cuts.stage] = (byStage[cuts.stage] ?? 0) + cuts.metres;
   }
   const { 1: longitudinal = 0, ...crossCuts } = byStage;
-  const transverse = Object.values(crossCuts).reduce((sum, metres) => sum + metres, 0);
+  const transverse = sum(Object.values(crossCuts));
 
   const trim = measureTrim(cutTree, childrenOf);
   return {
-    metres: roundMetres(longitudinal + transverse + (trim?.trimMetres ?? 0)),
+    metres: threeDecimals(longitudinal + transverse + (trim?.trimMetres ?? 0)),
     passes: passes + (trim?.trimPasses ?? 0),
-    longitudinalMetres: roundMetres(longitudinal),
-    transverseMetres: roundMetres(transverse),
+    longitudinalMetres: threeDecimals(longitudinal),
+    transverseMetres: threeDecimals(transverse),
     byStage,
     estimated: true,
     ...(trim ?? { trimMetres: null }),

@@ -1,3 +1,4 @@
+import { clamp } from "../../shell/arithmetic";
 import { isRecord } from "../../shell/isRecord";
 import { pageStore, readStored } from "../../shell/view/pageStore";
 import type { OwnPrices } from "../costs/costReport";
@@ -20,7 +21,7 @@ export function setCostPriceOverride(lineKey: string, price: number | null): voi
 
 /** Percent; null removes the discount. */
 export function setCostDiscount(lineKey: string, percent: number | null): void {
-  const discount = percent === null ? null : Math.min(100, Math.max(0, percent));
+  const discount = percent === null ? null : clamp(percent, 0, 100);
   store(discountsKey, readCostDiscounts(), lineKey, discount);
 }
 

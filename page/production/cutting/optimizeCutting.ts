@@ -1,5 +1,6 @@
 import { stockFitEpsilon } from "../../elements/families/runs/stockLengths";
 import { worktopFactoryFormat } from "../../materials/stockSheet";
+import { threeDecimals } from "../../shell/arithmetic";
 import type {
   CutSheet,
   CutTreeNode,
@@ -252,8 +253,7 @@ function cuttingResult(
   strategy: CuttingStrategy,
 ): CuttingResult {
   const { group, copies, width, height, kerf, trim, scale } = job;
-  const millimetres = (units: string | undefined) =>
-    Math.round((Number(units) / scale) * 1e3) / 1e3;
+  const millimetres = (units: string | undefined) => threeDecimals(Number(units) / scale);
   const sheets = new Map<number, CutSheet>();
   for (const row of rows) {
     const index = Number(row.PLATE_ID) + 1;
@@ -332,7 +332,7 @@ function certificateInMillimetres(
     header
       .split(",")
       .map((column) =>
-        lengths.has(column) ? Math.round((Number(row[column]) / scale) * 1e3) / 1e3 : row[column],
+        lengths.has(column) ? threeDecimals(Number(row[column]) / scale) : row[column],
       )
       .join(","),
   );

@@ -1,4 +1,5 @@
 import { type EdgeTapeSlots, edgeSlots } from "../../elements/partListRecords";
+import { clamp, twoDecimals } from "../../shell/arithmetic";
 import { escapeHtml } from "../../shell/escapeHtml";
 import type { CutSheet, Placement } from "./cuttingRecords";
 
@@ -13,8 +14,6 @@ interface DrawnPiece {
   /** True when the edges along `first` are the left and right ones. */
   firstIsUpright: boolean;
 }
-
-const round = (value: number) => Math.round(value * 100) / 100;
 
 /**
  * A sheet as markup, in millimetres. Colours stand in it as they are: the printed page has none of the
@@ -54,7 +53,7 @@ function pieceMarkup(placement: Placement, index: number, material: string): str
 }
 
 const text = (x: number, y: number, attributes: string, content: string) =>
-  `<text x="${round(x)}" y="${round(y)}" text-anchor="middle" fill="#13251f" ${attributes}>${escapeHtml(content)}</text>`;
+  `<text x="${twoDecimals(x)}" y="${twoDecimals(y)}" text-anchor="middle" fill="#13251f" ${attributes}>${escapeHtml(content)}</text>`;
 
 /** Size and name, as far as they fit: across, else the size upright, else nothing. */
 export function sheetPieceSizeLabel(
@@ -74,7 +73,7 @@ export function sheetPieceSizeLabel(
       : text(middleX, middleY + 10, font, size);
   }
   if (h >= needed && w >= 54) {
-    const turn = `dominant-baseline="central" transform="rotate(-90 ${round(middleX)} ${round(middleY)})"`;
+    const turn = `dominant-baseline="central" transform="rotate(-90 ${twoDecimals(middleX)} ${twoDecimals(middleY)})"`;
     return text(middleX, middleY, `${font} ${turn}`, size);
   }
   return "";
@@ -92,7 +91,7 @@ export function sheetPieceEdgeLabels(
   material: string,
 ): string {
   const { x, y, w, h, edgeTape, firstIsUpright } = piece;
-  const size = Math.max(11, Math.min(24, 0.09 * Math.min(w, h)));
+  const size = clamp(0.09 * Math.min(w, h), 11, 24);
   const inset = size * 0.8;
   const left = { x: x + inset, y: y + h / 2, turn: -90 };
   const right = { x: x + w - inset, y: y + h / 2, turn: 90 };
@@ -109,10 +108,10 @@ export function sheetPieceEdgeLabels(
       const word = decor === "" || decor === boardDecor ? "isti" : decor;
       const place = places[index]!;
       const turn = place.turn
-        ? ` transform="rotate(${place.turn} ${round(place.x)} ${round(place.y)})"`
+        ? ` transform="rotate(${place.turn} ${twoDecimals(place.x)} ${twoDecimals(place.y)})"`
         : "";
-      const halo = round(Math.max(1, size * 0.12));
-      const font = `font-family="sans-serif" font-size="${round(size)}" font-weight="${isAbs ? 700 : 400}"`;
+      const halo = twoDecimals(Math.max(1, size * 0.12));
+      const font = `font-family="sans-serif" font-size="${twoDecimals(size)}" font-weight="${isAbs ? 700 : 400}"`;
       const look = `${font} dominant-baseline="central" stroke="#ffffff" stroke-width="${halo}" paint-order="stroke"`;
       return text(place.x, place.y, look + turn, `${isAbs ? "ABS" : "mel"} ${word}`);
     })

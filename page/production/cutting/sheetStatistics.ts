@@ -1,5 +1,6 @@
 import { measureSawCuts } from "../../partlists/costs/measureSawCuts";
 import { sumEdgeTapes } from "../../partlists/costs/sumEdgeTapes";
+import { sum } from "../../shell/arithmetic";
 import type { OptimizedGroup } from "./cuttingRecords";
 import type { EdgeTapeTotal } from "./optimizerRecords";
 
@@ -19,8 +20,6 @@ export interface SheetStatistics {
   melM: number;
   tapes: EdgeTapeTotal[];
 }
-
-const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
 
 export function sheetStatistics(group: OptimizedGroup): SheetStatistics {
   const { sheets, kerf } = group.result;

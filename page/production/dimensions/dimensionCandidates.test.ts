@@ -8,8 +8,8 @@ import {
 } from "three";
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
+import { oneDecimal } from "../../shell/arithmetic";
 import type { Axis } from "../../workspace/axis";
-import { roundToTenth } from "../models/modelRecords";
 import { collectConstructionParts } from "../models/view/collectConstructionParts";
 import { dimensionCandidates, dimensionViewOf, inPlaneEdgeLengths } from "./dimensionCandidates";
 
@@ -40,7 +40,7 @@ function partsOf(...elements: Object3D[][]) {
 
 const dimensions = (axis: Axis, ...elements: Object3D[][]) =>
   dimensionCandidates(partsOf(...elements), axis).map(
-    (found) => `${found.kind} ${roundToTenth(found.length)} ${dimensionViewOf(found, axis)}`,
+    (found) => `${found.kind} ${oneDecimal(found.length)} ${dimensionViewOf(found, axis)}`,
   );
 
 test("an element gives each length once, its neighbour gives it again", () => {
@@ -98,7 +98,7 @@ test("a lying rod is measured along its own axis only", () => {
 test("a slanted door gives its true width in the plan only", () => {
   const door = board([0, 450], [0, 720], [0, 18]).rotateY(Math.PI / 4);
   const lengths = (vertical: Axis) =>
-    inPlaneEdgeLengths(partsOf([door]), "x", vertical).map(({ length }) => roundToTenth(length));
+    inPlaneEdgeLengths(partsOf([door]), "x", vertical).map(({ length }) => oneDecimal(length));
   expect(lengths("z").sort((a, b) => a - b)).toEqual([18, 450]);
   expect(lengths("y")).toEqual([]);
 });

@@ -1,11 +1,11 @@
 import type { Point3 } from "../../elements/geometry";
+import { oneDecimal } from "../../shell/arithmetic";
 import type { Axis } from "../../workspace/axis";
 import {
   type Bounds,
   type ConstructionPart,
   isSame,
   middleOn,
-  roundToTenth,
   type Segment,
   tolerance,
 } from "../models/modelRecords";
@@ -87,7 +87,7 @@ export function inPlaneEdgeLengths(
       const keeps = (axis: Axis) => isSame(a[axis], b[axis]);
       if (!keeps(depthAxis) || keeps(horizontal) || keeps(vertical)) continue;
       const length = Math.hypot(b.x - a.x, b.y - a.y, b.z - a.z);
-      const key = `${itemId}|${roundToTenth(length)}`;
+      const key = `${itemId}|${oneDecimal(length)}`;
       if (length < shortest || found.has(key)) continue;
       found.set(key, { a, b, length, kind: "part", itemId, drawerInternal });
     }
@@ -106,8 +106,8 @@ function createCandidateList(axis: Axis) {
       const [a, b] = from[axis] <= to[axis] ? [from, to] : [to, from];
       const length = b[axis] - a[axis];
       const owner = `${itemId}|${drawerInternal}`;
-      const lengthKey = `${owner}|${kind}|${roundToTenth(length)}`;
-      const endsKey = `${owner}|${roundToTenth(a[axis])}|${roundToTenth(b[axis])}`;
+      const lengthKey = `${owner}|${kind}|${oneDecimal(length)}`;
+      const endsKey = `${owner}|${oneDecimal(a[axis])}|${oneDecimal(b[axis])}`;
       if (length < shortest || keys.has(lengthKey) || keys.has(endsKey)) return;
       keys.add(lengthKey).add(endsKey);
       candidates.push({ a, b, length, kind, itemId, drawerInternal });

@@ -1,6 +1,7 @@
 import type { Point3 } from "../../elements/geometry";
+import { oneDecimal } from "../../shell/arithmetic";
 import type { Axis } from "../../workspace/axis";
-import { type Bounds, roundToTenth, sizeOn } from "../models/modelRecords";
+import { type Bounds, sizeOn } from "../models/modelRecords";
 import type { PaperBox, PaperPoint } from "../pdf/paper";
 import type { DimensionCandidate } from "./dimensionCandidates";
 import { type DimensionRow, stackDimensionRows } from "./stackDimensionRows";
@@ -91,7 +92,7 @@ export function layOutView(view: View): ViewLayout {
 
 /** Candidates with the same ends on the axis are one measure. */
 const endsOn = (axis: Axis, { a, b }: DimensionCandidate) =>
-  [a, b].map((point) => roundToTenth(point[axis])).join();
+  [a, b].map((point) => oneDecimal(point[axis])).join();
 
 function omitsAny({ axis, candidates }: ViewDirection, rows: readonly DimensionRow[]): boolean {
   const shown = new Set(rows.flat().map(({ dimension }) => endsOn(axis, dimension)));

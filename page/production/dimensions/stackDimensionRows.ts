@@ -1,4 +1,5 @@
 import type { Point3 } from "../../elements/geometry";
+import { clamp } from "../../shell/arithmetic";
 import type { DimensionCandidate } from "./dimensionCandidates";
 
 export interface DimensionEntry {
@@ -27,7 +28,7 @@ export function stackDimensionRows(
     const middle = (p + q) / 2;
     const labelCenter =
       range && range.max - range.min >= 2 * half
-        ? Math.min(Math.max(middle, range.min + half), range.max - half)
+        ? clamp(middle, range.min + half, range.max - half)
         : middle;
     const low = Math.min(p, q, labelCenter - half) - clearance;
     const high = Math.max(p, q, labelCenter + half) + clearance;

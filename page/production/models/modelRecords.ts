@@ -55,8 +55,6 @@ export const tolerance = 0.05;
 
 export const isSame = (a: number, b: number): boolean => Math.abs(a - b) <= tolerance;
 
-export const roundToTenth = (value: number): number => Math.round(value * 10) / 10;
-
 export function boundsOf(points: readonly Point3[]): Bounds {
   const corner = (pick: (a: number, b: number) => number, start: number) => {
     const along = (axis: Axis) => points.reduce((found, point) => pick(found, point[axis]), start);

@@ -1,4 +1,5 @@
 import type { Point3 } from "../../elements/geometry";
+import { dot } from "../../elements/geometry";
 import type { Bounds } from "./modelRecords";
 
 /** Maps a point of the room to the drawing plane, whose y points up. */
@@ -20,8 +21,6 @@ export function perspectiveProjection(): Projection {
   const { right, up } = perspectiveViewBasis();
   return (point) => ({ x: dot(point, right), y: dot(point, up) });
 }
-
-const dot = (a: Point3, b: Point3) => a.x * b.x + a.y * b.y + a.z * b.z;
 
 const cross = (a: Point3, b: Point3): Point3 => ({
   x: a.y * b.z - a.z * b.y,

@@ -1,6 +1,7 @@
 import type { Point3 } from "../../elements/geometry";
+import { oneDecimal } from "../../shell/arithmetic";
 import { axes } from "../../workspace/axis";
-import { boundsOf, type ConstructionPart, roundToTenth } from "./modelRecords";
+import { boundsOf, type ConstructionPart } from "./modelRecords";
 
 /** Of an element's identical drawers only the first keeps its inner parts; all fronts stay. */
 export function withoutRepeatedDrawers(parts: readonly ConstructionPart[]): ConstructionPart[] {
@@ -18,7 +19,7 @@ export function withoutRepeatedDrawers(parts: readonly ConstructionPart[]): Cons
 function signatureOf(parts: readonly ConstructionPart[]): string {
   const { min } = boundsOf(parts.flatMap(({ edges }) => edges.flat()));
   const pointText = (point: Point3) =>
-    axes.map((axis) => roundToTenth(point[axis] - min[axis])).join();
+    axes.map((axis) => oneDecimal(point[axis] - min[axis])).join();
   const partText = ({ edges }: ConstructionPart) =>
     edges
       .map((edge) => edge.map(pointText).sort().join(" "))

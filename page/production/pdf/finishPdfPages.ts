@@ -1,5 +1,6 @@
 import { GState, type jsPDF } from "jspdf";
 import { programFooterText } from "../../sales/documentBranding";
+import { toRadians } from "../../shell/arithmetic";
 import type { Letterhead } from "./pageHeaders";
 import { grey, pdfText, setFont, setPen } from "./paper";
 
@@ -27,7 +28,7 @@ export function finishPdfPages(
 
 function stampPdfWatermark(document: jsPDF, logo: string): void {
   const pixels = document.getImageProperties(logo);
-  const angleRad = (watermarkAngle * Math.PI) / 180;
+  const angleRad = toRadians(watermarkAngle);
   const [sin, cos] = [Math.sin(angleRad), Math.cos(angleRad)];
   const faint = new GState({ opacity: 0.035 });
   forEachPage(document, (pageWidth, pageHeight) => {

@@ -1,4 +1,5 @@
 import type { jsPDF } from "jspdf";
+import { clamp } from "../../shell/arithmetic";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import type { BusinessProfile } from "../../shell/settingsRecords";
 import { drawCentredLine, pdfText, setFont, setPen, splitText } from "./paper";
@@ -81,7 +82,7 @@ function drawCompanyLogo(
   { logo, logoAspect }: BusinessProfile,
 ): number {
   if (!logo) return 0;
-  const aspect = Math.min(8, Math.max(0.4, logoAspect || 3));
+  const aspect = clamp(logoAspect || 3, 0.4, 8);
   const height = Math.min(12, maxWidth / aspect);
   const width = height * aspect;
   try {

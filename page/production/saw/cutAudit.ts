@@ -1,3 +1,4 @@
+import { threeDecimals } from "../../shell/arithmetic";
 import { errorText } from "../../shell/errorText";
 import {
   buildNeutralCutPlan,
@@ -9,7 +10,6 @@ import {
   type Region,
   type SheetCutPlan,
   splitRegion,
-  toMicrometres,
   usableRegion,
 } from "./guillotinePlan";
 import { matchReferenceHodogram, type ReferenceHodogram } from "./referenceHodogram";
@@ -189,7 +189,7 @@ function freePiece(piece: SawPiece, region: Region, kerf: number): CutNode {
   if (margin < kerf - tolerance) {
     throw new Error(`Nema mjesta za rez odvajanja komada ${pieceId}`);
   }
-  const cut: Cut = { axis, positionMm: toMicrometres(position), kerfMm: kerf, region };
+  const cut: Cut = { axis, positionMm: threeDecimals(position), kerfMm: kerf, region };
   const [before, after] = splitRegion(region, axis, position, kerf);
   return wasteFirst
     ? { cut, first: { waste: true, region: before }, second: freePiece(piece, after, kerf) }

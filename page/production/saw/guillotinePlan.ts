@@ -1,3 +1,4 @@
+import { threeDecimals } from "../../shell/arithmetic";
 import type { SawInterchange, SawPiece, SawSheet } from "./sawInterchange";
 
 /** A rectangle of the sheet: x runs along `stockWidth`, y along `stockHeight`, from the top left. */
@@ -195,7 +196,7 @@ function candidates(
     end = Math.max(end, endOf(sorted[count - 1]!));
     const gap = sorted[count]![axis] - end;
     if (gap + tolerance < kerf) continue;
-    const positionMm = toMicrometres(end + (gap - kerf) / 2);
+    const positionMm = threeDecimals(end + (gap - kerf) / 2);
     found.push({
       cut: {
         axis,
@@ -221,14 +222,11 @@ export function splitRegion(
   const size = axis === "x" ? "w" : "h";
   const end = region[axis] + region[size];
   return [
-    { ...region, [size]: toMicrometres(position - region[axis]) },
+    { ...region, [size]: threeDecimals(position - region[axis]) },
     {
       ...region,
-      [axis]: toMicrometres(position + kerf),
-      [size]: toMicrometres(end - position - kerf),
+      [axis]: threeDecimals(position + kerf),
+      [size]: threeDecimals(end - position - kerf),
     },
   ];
 }
-
-/** Three decimals, without what binary fractions add. */
-export const toMicrometres = (length: number) => Math.round(length * 1000) / 1000;

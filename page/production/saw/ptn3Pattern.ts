@@ -1,3 +1,4 @@
+import { threeDecimals } from "../../shell/arithmetic";
 import type { SawPiece, SawSheet } from "./sawInterchange";
 
 /**
@@ -40,7 +41,7 @@ export function buildPtn3Pattern(
   return segments.map((segment) => `${segment}/`).join("");
 }
 
-const waste = (length: number) => `M${Math.round(length * 1000) / 1000}`;
+const waste = (length: number) => `M${threeDecimals(length)}`;
 
 function lengthwiseStrips(sheet: SawSheet, pieces: readonly SawPiece[]): Strip[] {
   const { stockWidth, stockHeight, trim } = sheet;

@@ -1,3 +1,4 @@
+import { twoDecimals } from "../../shell/arithmetic";
 import { endingThickness } from "../cutting/buildOptimizerGroups";
 import type { CutSheet, MaterialGroup, OptimizedGroup, Placement } from "../cutting/cuttingRecords";
 
@@ -105,7 +106,7 @@ function sawSheet(group: OptimizedGroup, sheet: CutSheet, sheetId: string): SawS
     stockHeight: sheet.height,
     kerf: group.result.kerf,
     trim: group.result.trim,
-    utilization: Math.round(sheet.utilization * 100) / 100,
+    utilization: twoDecimals(sheet.utilization),
     layoutStrategy: group.result.strategy,
   };
 }

@@ -1,3 +1,5 @@
+import { isRecord } from "../../shell/isRecord";
+
 /**
  * What the solver takes and returns, as JSON texts. Lengths are whole numbers in instance units:
  * millimetres, or tenths of them when kerf or trim need a decimal.
@@ -96,16 +98,13 @@ function readObject(text: string, what: string): Fields {
   } catch (cause) {
     throw new Error(`${what} nije čitljiv JSON zapis.`, { cause });
   }
-  if (!isFields(value)) throw new Error(`${what} nije potpun.`);
+  if (!isRecord(value)) throw new Error(`${what} nije potpun.`);
   return value;
 }
 
-const isFields = (value: unknown): value is Fields =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
-
 function list(record: Fields, name: string): Fields[] {
   const value = record[name];
-  if (!Array.isArray(value) || !value.every(isFields)) {
+  if (!Array.isArray(value) || !value.every(isRecord)) {
     throw new Error(`Zadatak krojenja nema ispravan popis „${name}”.`);
   }
   return value;

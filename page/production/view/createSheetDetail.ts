@@ -1,3 +1,4 @@
+import { clamp } from "../../shell/arithmetic";
 import { createModal } from "../../shell/view/createModal";
 import { el } from "../../shell/view/dom";
 
@@ -55,7 +56,7 @@ export function createSheetDetail() {
   function zoom(scale: number, point?: { clientX: number; clientY: number }) {
     const area = canvas()?.getBoundingClientRect();
     if (!area) return;
-    const next = Math.max(0.5, Math.min(8, scale));
+    const next = clamp(scale, 0.5, 8);
     const x = point ? point.clientX - area.left : area.width / 2;
     const y = point ? point.clientY - area.top : area.height / 2;
     view.tx = x - ((x - view.tx) * next) / view.scale;

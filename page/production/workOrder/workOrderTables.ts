@@ -2,6 +2,7 @@ import type { jsPDF } from "jspdf";
 import { type ElementPartList, edgeSlots, type PartLine } from "../../elements/partListRecords";
 import { partGrainAxes } from "../../hardware/partText";
 import { wholeCutSizes } from "../../partlists/wholeCutSizes";
+import { clamp } from "../../shell/arithmetic";
 import { type PaperBox, setFont, setPen, splitText } from "../pdf/paper";
 
 type Row = string[];
@@ -90,8 +91,8 @@ function layOutTable(
   { x, width, height }: PaperBox,
 ): Omit<Table, "title"> {
   const evenHeight = Math.max(8, height - bandHeight) / Math.max(1, rows.length);
-  const rowHeight = Math.max(3.4, Math.min(5.2, evenHeight));
-  const fontSize = Math.max(4.7, Math.min(6.2, rowHeight + 1));
+  const rowHeight = clamp(evenHeight, 3.4, 5.2);
+  const fontSize = clamp(rowHeight + 1, 4.7, 6.2);
   const columnWidths = columnShares.map((share) => share * width);
   setFont(document, fontSize);
   const split = (text: string, column: number) =>

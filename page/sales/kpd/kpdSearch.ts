@@ -1,3 +1,5 @@
+import { withoutAccents } from "../../shell/withoutAccents";
+
 /** A class of the Croatian classification of products: its code "NN.NN.NN" and its name. */
 export type KpdClass = readonly [code: string, name: string];
 
@@ -15,11 +17,7 @@ const digitsOf = (text: string) => text.replace(/\D/g, "");
 
 /** Names are found by words typed without diacritics; "đ" has no decomposition. */
 function normalizeKpdText(text: string): string {
-  return text
-    .toLocaleLowerCase("hr")
-    .normalize("NFD")
-    .replace(/[\u0300-\u036f]/g, "")
-    .replaceAll("đ", "d");
+  return withoutAccents(text.toLocaleLowerCase("hr")).replaceAll("đ", "d");
 }
 
 /** Searches by the start of a code, or by words of the name in any order. */

@@ -1,4 +1,5 @@
 import { type BufferAttribute, type Camera, type Mesh, Plane, Triangle, Vector3 } from "three";
+import { clamp } from "../../shell/arithmetic";
 import { svgElement } from "../../shell/view/dom";
 import { type Axis, axisColor } from "../axis";
 import { formatMeasure } from "../formatMeasure";
@@ -135,7 +136,7 @@ const drawLine = (a: Pixel, b: Pixel, color: string, width: number, more = {}) =
 function drawLabel(text: string, at: Pixel, color: string, { width, height }: Screen) {
   const textWidth = 7.5 * text.length;
   const x = Math.min(Math.max(6, at.x + 12), Math.max(6, width - textWidth - 15));
-  const y = Math.min(Math.max(23, at.y - 14), height - 8);
+  const y = clamp(at.y - 14, 23, height - 8);
   return [
     svgElement("rect", {
       ...{ x: x - 5, y: y - 17, width: textWidth + 10, height: 23, rx: 3 },

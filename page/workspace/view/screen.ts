@@ -1,4 +1,5 @@
 import { type Camera, Matrix4, type Ray, Vector3 } from "three";
+import { clamp } from "../../shell/arithmetic";
 
 /** Where a view's drawing surface lies on the page. */
 export interface ViewElement {
@@ -65,7 +66,7 @@ export function nearestOnSegment(point: Pixel, a: Pixel, b: Pixel) {
   const [dx, dy] = [b.x - a.x, b.y - a.y];
   const lengthSquared = dx * dx + dy * dy;
   const along = ((point.x - a.x) * dx + (point.y - a.y) * dy) / (lengthSquared || 1);
-  const t = Math.min(1, Math.max(0, along));
+  const t = clamp(along, 0, 1);
   const distance = Math.hypot(a.x + t * dx - point.x, a.y + t * dy - point.y);
   return { t, distance, lengthSquared };
 }

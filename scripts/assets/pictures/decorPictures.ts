@@ -1,4 +1,5 @@
 import { createHash } from "node:crypto";
+import { withoutAccents } from "../../../page/shell/withoutAccents";
 import {
   brushed,
   linen,
@@ -290,7 +291,7 @@ function surfaceOf(code: string): Surface {
 }
 
 function fileName(name: string): string {
-  return name.toLowerCase().normalize("NFD").replace(/\p{M}/gu, "").replaceAll(" ", "-");
+  return withoutAccents(name.toLowerCase()).replaceAll(" ", "-");
 }
 
 export function decorPictures(): DecorPicture[] {

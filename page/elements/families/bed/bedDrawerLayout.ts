@@ -1,3 +1,4 @@
+import { clamp } from "../../../shell/arithmetic";
 import { type Axis, type Board, board, drawBoard } from "../../boards";
 import type { DrawingGroup } from "../../elementDrawing";
 import { point } from "../../geometry";
@@ -24,7 +25,7 @@ export function bedDrawerDepthLimits(item: BedItem): {
     return { minimum: bedDrawerRunner.length, maximum, preferred: maximum };
   }
   const [minimum, maximum] = [2 * bedDrawerCaster.length, Math.min(800, room)];
-  return { minimum, maximum, preferred: Math.min(maximum, Math.max(minimum, mattressWidth / 2)) };
+  return { minimum, maximum, preferred: clamp(mattressWidth / 2, minimum, maximum) };
 }
 
 /** The drawer that slides out under one side. Null without one, or when it doesn't fit. */

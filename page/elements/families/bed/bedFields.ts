@@ -1,3 +1,4 @@
+import { clamp } from "../../../shell/arithmetic";
 import { formatNumber, readNumber } from "../../../shell/numbers";
 import { defaultDecor } from "../../../shell/project/projectRecord";
 import {
@@ -175,7 +176,7 @@ function drawerFields(item: BedItem): Fields {
 
 function fitDrawerDepth(item: BedItem): void {
   const { minimum, maximum, preferred } = bedDrawerDepthLimits(item);
-  item.bedDrawerDepth = Math.min(maximum, Math.max(minimum, item.bedDrawerDepth ?? preferred));
+  item.bedDrawerDepth = clamp(item.bedDrawerDepth ?? preferred, minimum, maximum);
 }
 
 function drawerDepthField(item: BedItem): FormField<BedItem> {

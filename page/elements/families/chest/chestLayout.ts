@@ -1,5 +1,6 @@
 import { axisProBackHeight } from "../../../hardware/axisProArticles";
 import { chestLevelingLeg } from "../../../hardware/furnitureLegCatalog";
+import { clamp } from "../../../shell/arithmetic";
 import { boardThickness } from "../../units/baseUnit";
 import { golaRecessDepth } from "../../units/corpusB";
 import {
@@ -113,7 +114,7 @@ export function doorChestLayout(item: ChestItem): DoorChestLayout {
   const body = chestBodyLayout(item);
   const isDouble = item.chestDoorMode === "double";
   const shelfHeight = body.bodyHeight - 2 * boardThickness;
-  const maxShelves = Math.max(0, Math.min(20, Math.floor(shelfHeight / 36)));
+  const maxShelves = clamp(Math.floor(shelfHeight / 36), 0, 20);
   return {
     ...body,
     flap: item.chestDoorMode === "flap",

@@ -1,8 +1,8 @@
 import { chestLevelingLeg } from "../../../hardware/furnitureLegCatalog";
+import { sixDecimals, threeDecimals } from "../../../shell/arithmetic";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
-import { type PlanPoint, sixDecimals } from "../../geometry";
+import { type PlanPoint, planAxes } from "../../geometry";
 import { dbsThicknessOf } from "../../units/decorativeSidePanels";
-import { planAxes } from "../../wallPlacement";
 import type { PanelItem } from "../panel/singlePanel";
 import { type ChestItem, isChest, withChestPodThickness } from "./chestItem";
 import { canBuildChest } from "./chestLayout";
@@ -27,7 +27,7 @@ export function chestPanelPlacement(
   const [along, across] = [axes.x, axes.z].map((axis) => {
     const places = corners.map(({ x, z }) => x * axis.x + z * axis.z);
     const [min, max] = [Math.min(...places), Math.max(...places)];
-    return { middle: (min + max) / 2, extent: Math.round((max - min) * 1000) / 1000 };
+    return { middle: (min + max) / 2, extent: threeDecimals(max - min) };
   });
   return {
     x: sixDecimals(axes.x.x * along.middle + axes.z.x * across.middle),

@@ -1,3 +1,4 @@
+import { toDegrees } from "../../../shell/arithmetic";
 import type { CabinetItem, Side } from "../../../shell/project/projectRecord";
 import { type Board, board } from "../../boards";
 import type { PlanPoint } from "../../geometry";
@@ -118,7 +119,7 @@ export function diagonalDoor(
   return {
     door: hangingDoor(width, height, hingedLeft ? -1 : 1),
     hinge: { x: atRightArm.x + along.x * share, z: atRightArm.z + along.z * share },
-    turn: (Math.atan2(-along.z, along.x) * 180) / Math.PI,
+    turn: toDegrees(Math.atan2(-along.z, along.x)),
   };
 }
 

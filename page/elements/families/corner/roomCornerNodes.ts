@@ -1,3 +1,4 @@
+import { toRadians } from "../../../shell/arithmetic";
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { type Board, drawBoard } from "../../boards";
 import type { CornerPanel, DrawingGroup, PanelMarks } from "../../elementDrawing";
@@ -93,7 +94,7 @@ function hungDoor(
       {
         type: "group",
         at: point(0, 0, 0),
-        movement: { kind: "door", openAngleRad: (openAngle * Math.PI) / 180 },
+        movement: { kind: "door", openAngleRad: toRadians(openAngle) },
         children: [drawBoard(door, frontDecor(item), { ...marks, role: "front" })],
       },
     ],

@@ -1,4 +1,5 @@
-import { type Point3, sixDecimals } from "../../geometry";
+import { sixDecimals } from "../../../shell/arithmetic";
+import type { Point3 } from "../../geometry";
 import { type CustomAssemblyItem, type ElementPart, partKeyOf } from "./customRecords";
 import { checkedDefinition, evaluateAssembly } from "./evaluateAssembly";
 

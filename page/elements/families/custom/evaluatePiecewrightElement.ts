@@ -1,5 +1,5 @@
+import { toRadians } from "../../../shell/arithmetic";
 import { plainNumber } from "../../../shell/numbers";
-import { toRadians } from "../../wallPlacement";
 import { bentPanelSize } from "./bentPanelMesh";
 import {
   defaultFormulas,

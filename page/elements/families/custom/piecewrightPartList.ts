@@ -1,3 +1,4 @@
+import { toRadians } from "../../../shell/arithmetic";
 import { plainNumber } from "../../../shell/numbers";
 import {
   type EdgeSlot,
@@ -6,7 +7,6 @@ import {
   type HardwareLine,
   type PartLine,
 } from "../../partListRecords";
-import { toRadians } from "../../wallPlacement";
 import { overallSize } from "./customAssemblyFromFile";
 import type { CustomAssemblyItem, EvaluatedPart } from "./customRecords";
 import { evaluateAssembly } from "./evaluateAssembly";

@@ -1,3 +1,4 @@
+import { clamp } from "../../../shell/arithmetic";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { choiceField, type FieldOption, type FormField } from "../../fields/formField";
 import type { DrawerFrontSpec } from "../../units/drawerLayout";
@@ -28,7 +29,7 @@ export function pedestalDrawerCountField<Item extends ChoiceItem>(
       wardrobeDrawerDepths: depths,
     } = copy;
     copy.wardrobeDrawerFronts = Array.from({ length }, (_, k) =>
-      Math.min(500, Math.max(80, fronts?.[k] || 100)),
+      clamp(fronts?.[k] || 100, 80, 500),
     );
     copy.wardrobeDrawerDepths = Array.from({ length }, (_, k) => depths?.[k] || 450);
   });

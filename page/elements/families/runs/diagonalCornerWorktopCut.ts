@@ -1,7 +1,8 @@
+import { clamp } from "../../../shell/arithmetic";
 import type { CabinetItem, WorktopCutBlank } from "../../../shell/project/projectRecord";
 import type { PlanPoint } from "../../geometry";
+import { planDelta, planDot } from "../../geometry";
 import { baseSize } from "../../units/baseUnit";
-import { planDelta, planDot } from "../../wallPlacement";
 import { rangeOf } from "./planGeometry";
 
 /**
@@ -23,7 +24,7 @@ export function diagonalCornerWorktopCut(unit: CabinetItem, stockDepth = 920): D
   const [w, d] = [width, depth].map((size) => Math.max(200, size + 20) / 2);
   const [blankW, blankD] = [width, depth].map((size) => Math.max(200, size - 38) / 2);
   const shift = { x: w - blankW - 18, z: blankD + 18 - d };
-  const within = (value: number, limit: number) => Math.min(limit, Math.max(-limit, value));
+  const within = (value: number, limit: number) => clamp(value, -limit, limit);
   const armX = within(w - (unit.rightDepth || 560) - 40, w);
   const armZ = within((unit.leftDepth || 560) + 40 - d, d);
   const outline = [

@@ -1,3 +1,4 @@
+import { toDegrees } from "../../../shell/arithmetic";
 import type { WorktopItem } from "../../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
 import type { ElementContext, ElementFamily } from "../../elementFamily";
@@ -77,7 +78,7 @@ function diagonalNodes(
   ];
   // The board's finished edge, and with it its grain, lies along the door.
   const [start, end] = cut.front;
-  const decorTurn = (Math.atan2(start.z - end.z, end.x - start.x) * 180) / Math.PI;
+  const decorTurn = toDegrees(Math.atan2(start.z - end.z, end.x - start.x));
   return {
     type: "group",
     at: point(unit.x, 0, unit.z),

@@ -1,6 +1,6 @@
+import { sixDecimals } from "../../../shell/arithmetic";
 import type { ProjectRecord } from "../../../shell/project/projectRecord";
-import { type PlanPoint, sixDecimals } from "../../geometry";
-import { planAxes, planDot } from "../../wallPlacement";
+import { type PlanPoint, planAxes, planDistance, planDot } from "../../geometry";
 import { cabinetsOf } from "../wardrobe/stackedUnits";
 import { effectiveWardrobeTopThickness, lowerWardrobeModels } from "../wardrobe/wardrobeHeights";
 import type { WardrobeItem } from "../wardrobe/wardrobeItem";
@@ -26,7 +26,7 @@ const isParallel = (a: WardrobeItem, b: WardrobeItem) => {
   return Math.min(turn, 360 - turn) < 0.01;
 };
 const standsOver = (top: WardrobeItem, lower: WardrobeItem) =>
-  isNear(Math.hypot(top.x - lower.x, top.z - lower.z), 0) && isNear(top.width, lower.width);
+  isNear(planDistance(top, lower), 0) && isNear(top.width, lower.width);
 const heightWithTop = (item: WardrobeItem) => item.height + effectiveWardrobeTopThickness(item);
 
 /** Throws when the anchor is no wardrobe, or the run's wardrobes differ in total height. */

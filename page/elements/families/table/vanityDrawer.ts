@@ -1,4 +1,5 @@
 import { type ForestArticle, findSlimRunnerSet } from "../../../hardware/forestHardwareCatalog";
+import { clamp } from "../../../shell/arithmetic";
 import { formatNumber } from "../../../shell/numbers";
 import { type Axis, type Board, board } from "../../boards";
 import { point } from "../../geometry";
@@ -55,10 +56,7 @@ export function planVanityDrawer(
 ): VanityDrawerPlan | null {
   if (!item.vanityDrawer) return null;
   const { depth, legSpan, legThickness, legHeight } = table;
-  const width = Math.min(
-    legSpan - 2 * legThickness - 4,
-    Math.max(200, item.vanityDrawerWidth || 500),
-  );
+  const width = clamp(item.vanityDrawerWidth || 500, 200, legSpan - 2 * legThickness - 4);
   const height = Math.max(
     minVanityDrawerHeight,
     Math.min(legHeight - 40, item.vanityDrawerHeight ?? 0),

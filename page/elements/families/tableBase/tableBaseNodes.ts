@@ -1,3 +1,4 @@
+import { clamp } from "../../../shell/arithmetic";
 import { board, drawBoard } from "../../boards";
 import type { DrawingNode, PanelMaterial, RoundBody } from "../../elementDrawing";
 import { type Point3, point } from "../../geometry";
@@ -26,7 +27,7 @@ const outerTube = 650;
 
 export function frameBaseHeight({ baseFamily, height }: TableBaseItem): number {
   const wanted = height || 715;
-  return baseFamily === "bor" ? Math.min(850, Math.max(outerTube, wanted)) : Math.max(500, wanted);
+  return baseFamily === "bor" ? clamp(wanted, outerTube, 850) : Math.max(500, wanted);
 }
 
 /** A base is bought whole, so its tubes are no parts that could be changed. */

@@ -1,4 +1,5 @@
 import { isAxisProSystem } from "../../../hardware/axisProArticles";
+import { oneDecimal } from "../../../shell/arithmetic";
 import { formatNumber } from "../../../shell/numbers";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { choiceField, type FieldOption, type FormField, readSize } from "../../fields/formField";
@@ -55,7 +56,7 @@ export function drawerFrontField<Item extends StackItem>(
     id: `eWdFront${index}`,
     label: `Visina fronte ladice ${index + 1}`,
     kind: "number",
-    value: formatNumber(Math.round(drawers[index].front * 10) / 10),
+    value: formatNumber(oneDecimal(drawers[index].front)),
     min: 80,
     max: 500,
     step: 1,

@@ -1,3 +1,4 @@
+import { toDegrees } from "../../../shell/arithmetic";
 import type { ListedBoard } from "../../listedBoards";
 import type { WardrobeSlope } from "./wardrobeHeights";
 
@@ -37,7 +38,7 @@ export function layAlongSlope(
   const { size, line } = board;
   const [from, to] = endsOf(board);
   const rise = size.y * expansion;
-  const angle = (Math.atan(Math.abs(slope)) * 180) / Math.PI;
+  const angle = toDegrees(Math.atan(Math.abs(slope)));
   return {
     ...board,
     size: { ...size, x: size.x * expansion },

@@ -1,4 +1,5 @@
 import { hasSimpleWardrobeLock, simpleLockPosition } from "../../../hardware/simpleLock";
+import { sixDecimals } from "../../../shell/arithmetic";
 import { formatNumber, readNumber } from "../../../shell/numbers";
 import type { ProjectRecord } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
@@ -13,7 +14,6 @@ import {
   readSize,
 } from "../../fields/formField";
 import { simpleLockField } from "../../fields/handleFields";
-import { sixDecimals } from "../../geometry";
 import { drawerFrontLayout } from "../../units/drawerLayout";
 import {
   drawerCountField,

@@ -1,4 +1,5 @@
 import { programFooterText } from "../../../sales/documentBranding";
+import { toRadians } from "../../../shell/arithmetic";
 import type { BusinessProfile } from "../../../shell/settingsRecords";
 import { el } from "../../../shell/view/dom";
 import { footerHeight, toPoints } from "../printDrawingParts";
@@ -60,7 +61,7 @@ function drawWatermark(pen: OffscreenCanvasRenderingContext2D, logo: HTMLImageEl
   pen.save();
   pen.globalAlpha = 0.035;
   pen.translate(pen.canvas.width / 2, pen.canvas.height / 2);
-  pen.rotate((-25 * Math.PI) / 180);
+  pen.rotate(toRadians(-25));
   pen.drawImage(logo, -width / 2, -height / 2, width, height);
   pen.restore();
 }

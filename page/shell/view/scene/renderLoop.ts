@@ -1,4 +1,5 @@
 import { DefaultLoadingManager, Mesh, type Object3D, Vector3 } from "three";
+import { clamp } from "../../arithmetic";
 import { workspace } from "../workspaceState";
 import { createContactShadow } from "./createContactShadow";
 import { modelRevision } from "./modelRevision";
@@ -106,7 +107,7 @@ const size = new Vector3();
 
 /** Half the side of the square that the shadow map covers, for a scene with this diagonal. */
 export function shadowHalfSize(diagonal: number): number {
-  return Math.max(1400, Math.min(9500, 1.45 * diagonal + 500)) / 2;
+  return clamp(1.45 * diagonal + 500, 1400, 9500) / 2;
 }
 
 /** Spends the shadow map on what is there: near shadows get sharp in small scenes. */
@@ -167,5 +168,5 @@ export function sphereScale(sphere: {
   const halfAngleRad = (sphere.fieldOfView * Math.PI) / 360;
   const pixel =
     (2 * Math.max(1, sphere.distance) * Math.tan(halfAngleRad)) / Math.max(1, sphere.viewHeight);
-  return Math.min(4, Math.max(0.18, (pixel * sphere.diameter) / (2 * sphere.radius)));
+  return clamp((pixel * sphere.diameter) / (2 * sphere.radius), 0.18, 4);
 }

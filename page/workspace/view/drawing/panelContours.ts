@@ -17,6 +17,7 @@ import {
   pulledPanelOutline,
 } from "../../../elements/families/pulledPanel/pulledShape";
 import type { PlanPoint } from "../../../elements/geometry";
+import { planDistance } from "../../../elements/geometry";
 import { showHint } from "../../../shell/view/messageLine";
 import { askChoice } from "../../../shell/view/smallDialog";
 import type { DrawingTool } from "../../drawingTool";
@@ -56,7 +57,7 @@ export async function stepPanelCut(
     mark(splitOutlineByPath(outline, lineCutEnds(outline, a, point)));
   } else if (b) {
     mark(splitOutlineByPath(outline, arcThroughPoints(a, point, b)));
-  } else if (Math.hypot(onEdge.x - a.x, onEdge.z - a.z) < 1e-6) {
+  } else if (planDistance(onEdge, a) < 1e-6) {
     throw new Error("Odaberi različite krajeve luka.");
   } else if (kind === "cncRadiusCutThree") {
     tool.b = onEdge;

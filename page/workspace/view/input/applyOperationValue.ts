@@ -1,5 +1,6 @@
 import { leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
-import { type Point3, sixDecimals } from "../../../elements/geometry";
+import type { Point3 } from "../../../elements/geometry";
+import { sixDecimals } from "../../../shell/arithmetic";
 import { plainNumber } from "../../../shell/numbers";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { showHint } from "../../../shell/view/messageLine";

@@ -74,7 +74,7 @@ function freeCamera() {
 
 /**
  * An accessory goes into the element on which it was dropped, anything else to that place on the floor.
- * Whoever drops on a wall means that wall: the floor under the pointer lies far behind it.
+ * A drop on a wall refers to that wall: the floor under the pointer lies far behind it.
  */
 function dropPaletteElement(pointer: ScenePointer, kind: string): void {
   const items = pointer.hits.map(({ object }) => itemById(object.userData.itemId));

@@ -1,4 +1,5 @@
 import { type Camera, Raycaster, type Vector3 } from "three";
+import { clamp } from "../../../shell/arithmetic";
 import { type ClientPoint, Screen, type ViewElement } from "../screen";
 import type { SnapLine, SnapResult } from "./snapResult";
 
@@ -53,7 +54,7 @@ function nearestToRay({ a, b, infinite }: SnapLine): Vector3 | null {
   if (slant < 1e-8) return null;
   const between = origin.clone().sub(a);
   const along = (between.dot(line) - cosine * between.dot(direction)) / slant;
-  const held = infinite ? along : Math.min(length, Math.max(0, along));
+  const held = infinite ? along : clamp(along, 0, length);
   return a.clone().addScaledVector(line, held);
 }
 

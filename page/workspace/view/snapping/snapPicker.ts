@@ -226,7 +226,7 @@ export function collectSnapMeshes(roots: readonly (Object3D | null | undefined)[
   return [...meshes];
 }
 
-/** Ray casts hit hidden objects too: whoever casts asks here. */
+/** Ray casts hit hidden objects too, so their hits must be filtered with this. */
 export function isShown(object: Object3D): boolean {
   for (let part: Object3D | null = object; part; part = part.parent) {
     if (!part.visible) return false;

@@ -1,8 +1,9 @@
 import { Box3, type Object3D, type Vector3 } from "three";
 import { familyOf } from "../../../elements/families";
-import { type Point3, sixDecimals } from "../../../elements/geometry";
+import type { Point3 } from "../../../elements/geometry";
 import { partOverrideOf, setPartOverride } from "../../../elements/parts/partOverrideRecords";
 import { elementModelOf, listEditableParts } from "../../../elements/view/rebuildScene";
+import { sixDecimals } from "../../../shell/arithmetic";
 import type { PartOverride, ProjectItem } from "../../../shell/project/projectRecord";
 import { isEditableTarget } from "../../../shell/view/dom";
 import { workspace } from "../../../shell/view/workspaceState";
