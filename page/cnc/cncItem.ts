@@ -6,6 +6,7 @@ export interface CncItem extends Partial<Omit<CabinetItem, "id" | "type">> {
   id: string;
   type: ItemType;
   chestMount?: string;
+  pedestalLock?: string;
   // No form writes the fields below; they are honoured where a stored project has them.
   kind?: string;
   group?: string;
@@ -39,3 +40,14 @@ export const isOvenUnit = ({ model = "" }: CncItem): boolean => model.endsWith("
 
 /** Older projects spell these models "upperFlap" and "golaUpperFlap". */
 export const isFlapUnit = ({ model = "" }: CncItem): boolean => /upper_?flap$/i.test(model);
+
+const drawerModels = [
+  ...["D3L", "D2D", "GOLA_D3L", "GOLA_D2L"],
+  ...["WARDROBE_LOWER_DRAWERS", "WARDROBE_PEDESTAL", "WARDROBE_DRAWER_DOOR"],
+  ...["KOMODA_LADICE", "KUPAONSKA_BAZA"],
+];
+
+export const hasRunners = ({ model = "", interiorType, drawerCount = 0 }: CncItem): boolean =>
+  drawerModels.includes(model) ||
+  (model === "HIGH_PANTRY" && interiorType === "drawers") ||
+  (model === "HIGH_OVEN" && drawerCount > 0);

@@ -103,10 +103,18 @@ function bottomEnds(
   return d60Sides.flatMap((at) => {
     const kind = selection[at.side];
     if (kind === undefined) return [];
-    const issue = bottomIssue(partById(parts, at.partId), bottom, kind);
+    const side = partById(parts, at.partId);
+    const issue = bottomIssue(side, bottom, kind);
     if (issue) findings.push({ side: at.side, issue });
-    return issue ? [] : [{ name: "bottom", kind, at, panel: bottom, front: [9, 0] as const }];
+    if (issue || !side) return [];
+    return [{ name: "bottom", kind, at, panel: bottom, front: frontOnSide(bottom, side) }];
   });
+}
+
+function frontOnSide(panel: PlacedPart, side: PlacedPart): Uv {
+  const onSide = (axis: 1 | 2) =>
+    panel.centerInElementMm[axis] - side.centerInElementMm[axis] + side.dimensionsMm[axis] / 2;
+  return [onSide(1), onSide(2) - panel.dimensionsMm[2] / 2];
 }
 
 function bottomIssue(
@@ -136,7 +144,7 @@ function tieEnds(
   return ["tie-front", "tie-rear"].flatMap((name) => {
     const tie = partById(parts, name);
     if (!tie) return [];
-    const [width, thickness, depth] = tie.dimensionsMm;
+    const [width, thickness] = tie.dimensionsMm;
     if (
       !areSizes(tie.dimensionsMm) ||
       width !== bottom.dimensionsMm[0] ||
@@ -148,9 +156,7 @@ function tieEnds(
     return d60Sides.flatMap((at) => {
       const [kind = "", side] = [selection[at.side], partById(parts, at.partId)];
       if (!side || !d60JointModes.has(kind)) return [];
-      const onSide = (axis: 1 | 2) =>
-        tie.centerInElementMm[axis] - side.centerInElementMm[axis] + side.dimensionsMm[axis] / 2;
-      const front = [onSide(1), onSide(2) - depth / 2] as const;
+      const front = frontOnSide(tie, side);
       return [{ name, kind, at, panel: tie, front, fromRear: name === "tie-rear" }];
     });
   });

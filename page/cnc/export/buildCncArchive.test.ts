@@ -48,6 +48,14 @@ test("an archive holds programs, drawings of what they lack, and three reports",
   });
 });
 
+test("the report repeats the confirmation's cautions", () => {
+  const chest = paletteItem("drawerChest", { cncSettings: { left: "dowel_glue" } });
+  expect(unpack(preparedExport(chest, "biesse")).json("IZVJESTAJ-O-IZVOZU.json").cautions).toEqual([
+    expect.stringMatching(/^Rupe vodilica nisu potvrđene: ladice su AXIS PRO/),
+    expect.stringMatching(/^Bočna bušenja u CIX/),
+  ]);
+});
+
 const kindsWithCarcass = elementFamilies
   .filter(({ type }) => type === "cabinet")
   .flatMap(({ kinds = {} }) => Object.keys(kinds))

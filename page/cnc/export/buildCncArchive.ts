@@ -47,6 +47,7 @@ export function buildCncArchive(prepared: CncExport): {
       notGenerated: prepared.notGenerated,
       mirroredFiles: prepared.mirroredFiles,
       partNames: prepared.partNames,
+      cautions: prepared.cautions,
     }),
   ]);
   const stem = (elementName || "element").replace(/[^\w-]+/g, "-");

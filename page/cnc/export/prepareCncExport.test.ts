@@ -107,6 +107,38 @@ test.each([
   expect([notGenerated, counts]).toEqual([findings, [holeCount, grooveCount]]);
 });
 
+test.each([
+  ["cabinet2", {}, []],
+  ["highOven", {}, []],
+  ["sinkCab", {}, []],
+  ["wardrobeLower", { wardrobeFullBack: true }, ["Puna leđa ormara: nema spoja sa stranicama"]],
+  ["drawerDoorCabinet", {}, ["Pod ispod gornje ladice: nema spoja sa stranicama"]],
+  ["highPantry", { interiorType: "drawers" }, ["Vodilice: nema sheme bušenja"]],
+  ["tableWithPedestal", {}, ["Ploča, noga i veznik stola: nema spojeva"]],
+])("the job of %s %j lacks %j", (kind, changes, findings) => {
+  expect(preparedExport(paletteItem(kind, changes)).notGenerated).toEqual(findings);
+});
+
+test.each([
+  ["cabinet2", {}, []],
+  ["doorChest", {}, []],
+  ["wardrobeLowerDrawers", {}, []],
+  ["wardrobeLowerDrawers", { drawerSystem: "axis-pro" }, ["AXIS PRO"]],
+  ["drawerPedestal", {}, ["visina"]],
+  ["bathroomBase", {}, ["AXIS PRO", "visina"]],
+  ["tableWithPedestal", { pedestalLock: "central" }, ["METABOX", "visina"]],
+])("the runner holes of %s %j are exported with doubts about %j", (kind, changes, doubts) => {
+  const confirmation = confirmationText(preparedExport(paletteItem(kind, changes)));
+  expect(confirmation.match(/AXIS PRO|METABOX|visina/g) ?? []).toEqual(doubts);
+});
+
+test("the holes in a D3L's sides follow a bottom that was made thicker", () => {
+  const partOverrides = { "cabinet-bottom": { h: 25, anchorY: "min" } };
+  const { setups } = preparedExport(paletteItem("cabinet3", { partOverrides })).job;
+  const [firstScrew] = setups.find(({ partId }) => partId === "side-left")!.operations;
+  expect(firstScrew.uvFromMinEdgeMm).toEqual([12.5, 25]);
+});
+
 test("the confirmation names everything that the user must see to", () => {
   const item = paletteItem("cabinet3", {
     cncSettings: { left: "dowel_glue", right: "dowel_glue", runnerFixing: "mark" },

@@ -13,6 +13,8 @@ import { cncFormatOf } from "../formats";
 import type { CncFormat, CncProgram } from "../formats/cncProgram";
 import { buildLinkedMarkerJob } from "../job/buildLinkedMarkerJob";
 import type { NeutralCncJob } from "../job/jobRecords";
+import { runnerCaution } from "../preview/runners";
+import { hasRunnerHoles, missingMachining } from "./missingMachining";
 import { type CncProgramPlan, planCncPrograms } from "./planCncPrograms";
 
 /** An export that waits for the user's confirmation. */
@@ -29,6 +31,8 @@ export interface CncExport {
   mirroredFiles: string[];
   /** The name of each machined part, by the id with which its files begin. */
   partNames: Record<string, string>;
+  /** Sentences about holes that are exported although their place is in doubt. */
+  cautions: string[];
 }
 
 /** Why nothing can be exported; the sentence is shown as it is. Other failures are thrown. */
@@ -72,13 +76,20 @@ export function prepareCncExport(
     plan,
     files,
     exportedOperationCount: programs.flatMap(({ operations }) => operations).length,
-    notGenerated: notGenerated(audit),
+    notGenerated: job.source ? missingMachining(item, model) : referenceFindings(audit),
     partNames: Object.fromEntries(
       job.setups.map(({ partId }) => [partId, partById(audit.parts, partId)!.name]),
     ),
     mirroredFiles: files.filter(({ program }) => isMirrored(program, item)).map(({ name }) => name),
+    cautions: [
+      hasRunnerHoles(model) && runnerCaution(item),
+      programs.some(drillsEdge) && format.edgeDrillingCaution,
+    ].filter((caution) => typeof caution === "string"),
   };
 }
+
+const drillsEdge = ({ operations, lamelloEdgeSimulation }: CncProgram) =>
+  !lamelloEdgeSimulation && !operations[0].broad;
 
 function unconfirmedKind(item: CncItem): string | null {
   if (item.type === "cabinet" && isSloped(item as CabinetItem)) return "kosog ormara";
@@ -115,7 +126,7 @@ function isMirrored({ face, operations }: CncProgram, { flipX, flipY, flipZ }: C
   return operations[0].broad && leftHandedFaces.includes(face) !== isMirrorImage;
 }
 
-function notGenerated({
+function referenceFindings({
   d60AuxiliaryAudit,
   d60SavedCncSettingsAudit,
 }: ManufacturingAudit): string[] {
@@ -144,9 +155,6 @@ function misnamedParts({ job, plan, partNames }: CncExport): string[] {
 export function confirmationText(prepared: CncExport): string {
   const { format, plan, files, exportedOperationCount, notGenerated, mirroredFiles } = prepared;
   const misnamed = misnamedParts(prepared);
-  const drillsEdges = plan.programs.some(
-    ({ operations, lamelloEdgeSimulation }) => !lamelloEdgeSimulation && !operations[0].broad,
-  );
   return [
     `Izvoz ${format.name}: ${files.length} datoteka, ${exportedOperationCount} obrada.`,
     plan.skipped.length > 0 &&
@@ -155,7 +163,7 @@ export function confirmationText(prepared: CncExport): string {
     mirroredFiles.length > 0 &&
       `Zrcalni programi: ${mirroredFiles.join(", ")}. Prije obrade ih zrcali u upravljačkom softveru stroja.`,
     misnamed.length > 0 && `Nazivi datoteka ne prate nazive dijelova: ${misnamed.join("; ")}.`,
-    drillsEdges && format.edgeDrillingCaution,
+    ...prepared.cautions,
     "Svaku datoteku prije proizvodnje obvezno provjeri u upravljačkom softveru stroja. Nastaviti?",
   ]
     .filter(Boolean)

@@ -3,7 +3,7 @@ import { type Face, faceKey, isFace, isXyz, type Xyz } from "../faces";
 import { isPositive } from "../measures";
 import { type CncFaceSetup, isValidJob, type NeutralCncJob } from "./jobRecords";
 
-/** A workshop's machine. No screen fills it yet; whatever is absent is reported as an issue. */
+/** A workshop's machine. Whatever is absent is reported as an issue. */
 export interface MachineConfiguration {
   machineId?: string;
   postprocessorId?: string;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { connectorSpacing } from "./connectorSpacing";
+import { connectorSpacing, withoutClashes } from "./connectorSpacing";
 
 test.each([
   [560, "standard", { screw: [25, 195, 365, 535], biscuit: [65, 280, 495] }],
@@ -13,4 +13,13 @@ test.each([
   [0, "standard", undefined],
 ])("connectors of a %s mm joint in mode %s", (length, mode, holes) => {
   expect(connectorSpacing(length, mode)?.holes).toEqual(holes);
+});
+
+test.each([
+  [600, "dowel_cam", { dowel: [20, 160, 440, 580], cam: [50, 300, 550] }],
+  [110, "dowel_cam", { dowel: [20, 90], cam: [50] }], // the housings at 50 and 60 would be one hole
+  [650, "standard", { screw: [25, 175, 325, 475, 625], biscuit: [65, 585] }],
+  [180, "standard", { screw: [25, 155], biscuit: [65, 115] }],
+])("no two connectors share a place in a %s mm joint in mode %s", (length, mode, holes) => {
+  expect(withoutClashes(connectorSpacing(length, mode)?.holes)).toEqual(holes);
 });

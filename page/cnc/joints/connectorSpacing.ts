@@ -56,6 +56,30 @@ export function spacedPositions(
   return roundAll(spreadEvenly(edge, length - edge, count ?? fitting), 1);
 }
 
+/** Half the room that a connector takes along its joint. A cam's is that of its housing. */
+const reach: Record<ConnectorKind, number> = { screw: 2.5, biscuit: 28, dowel: 4, cam: 7.5 };
+
+/** Two slots that run into each other only make a longer slot. */
+export const clash = (a: Connector, b: Connector): boolean =>
+  Math.abs(a.along - b.along) < reach[a.kind] + reach[b.kind] &&
+  !(a.kind === "biscuit" && b.kind === "biscuit");
+
+/**
+ * Each kind is spaced on its own, so two can meet, most often in the middle of the joint. A cam's
+ * bolt would not hold in a dowel's hole, so the connector that pulls the joint tight keeps the place.
+ */
+export function withoutClashes(holes: ByKind<number[]> = {}): ByKind<number[]> {
+  const kept: Connector[] = [];
+  for (const kind of ["cam", "screw", "dowel", "biscuit"] as const) {
+    for (const along of holes[kind] ?? []) {
+      if (!kept.some((other) => clash({ kind, along }, other))) kept.push({ kind, along });
+    }
+  }
+  const positionsOf = (kind: ConnectorKind) =>
+    kept.filter((connector) => connector.kind === kind).map(({ along }) => along);
+  return Object.fromEntries(byKind(holes).map(([kind]) => [kind, positionsOf(kind)]));
+}
+
 /** All connectors in one list, kind after kind. */
 export const connectorsOf = (holes: ByKind<number[]> = {}): Connector[] =>
   byKind(holes).flatMap(([kind, positions]) => positions.map((along) => ({ kind, along })));

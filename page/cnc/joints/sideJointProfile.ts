@@ -1,6 +1,12 @@
 import type { Side } from "../../shell/project/projectRecord";
 import { roundTo } from "../measures";
-import { type ConnectorKind, type ConnectorSpacing, connectorSpacing } from "./connectorSpacing";
+import {
+  byKind,
+  type ConnectorKind,
+  type ConnectorSpacing,
+  connectorSpacing,
+  withoutClashes,
+} from "./connectorSpacing";
 
 export type JointOperationType =
   | "screw_through"
@@ -66,7 +72,8 @@ export function sideJointProfile(
   if (side !== "left" && side !== "right") throw new Error("Unknown cabinet side");
   const spacing = connectorSpacing(length, mode);
   if (!spacing) return null;
-  const { holes, counts } = spacing;
+  const holes = withoutClashes(spacing.holes);
+  const counts = Object.fromEntries(byKind(holes).map(([kind, { length }]) => [kind, length]));
   const bores = connectorBores(thickness);
   const operationsIn = (panel: "joining" | "side") =>
     machiningOrder.flatMap((kind) =>

@@ -8,6 +8,7 @@ import {
   connectorSpacing,
   connectorsOf,
   spacedPositions,
+  withoutClashes,
 } from "./connectorSpacing";
 
 export interface TableJoineryHole extends Point3 {
@@ -88,5 +89,5 @@ export function tableJoineryHoles(
 function tableConnectors(length: number, mode: string): Connector[] {
   const holes = connectorSpacing(length, mode)?.holes;
   if (holes?.dowel) holes.dowel = spacedPositions(length, 20, mode === "dowel_cam" ? 190 : 160);
-  return connectorsOf(holes);
+  return connectorsOf(withoutClashes(holes));
 }

@@ -1,6 +1,6 @@
 import { isRoomCorner, isSink } from "../cncItem";
 import { isBetween } from "../measures";
-import { gapTo, holds, isNamed, middle, overlap, wholeRange } from "../partBox";
+import { commonRange, gapTo, holds, isNamed, middle, overlap, wholeRange } from "../partBox";
 import { addSideJoint, type SideJoint } from "./addSideJoint";
 import { unverified } from "./cncMarker";
 import type { PreviewRun } from "./previewRun";
@@ -21,9 +21,12 @@ export function addCarcassJoints(run: PreviewRun): void {
   for (const joint of selectedSides(run)) {
     for (const panel of run.joiningPanels) {
       if (gapTo(joint.side, ...joint.innerFace, panel) > 1.5) continue;
+      // A side that is cut back for a GOLA profile is shorter than the bottom that meets it.
+      const ends = commonRange(panel, joint.side, "z");
+      if (ends[1] <= ends[0]) continue;
       // A rear rail is the mirror image of a front one: its screw is next to the outer edge.
       const isRearRail = panel.size.z <= 101 && middle(panel, "z") > (front + rear) / 2;
-      const [from, to] = isRearRail ? [panel.max.z, panel.min.z] : [panel.min.z, panel.max.z];
+      const [from, to] = isRearRail ? ends.toReversed() : ends;
       addSideJoint(run, {
         ...joint,
         panel,

@@ -25,6 +25,14 @@ const cases: [kind: string, changes: object, type: string, part: string, places:
   ["doorcab", cams, "cam_housing", "Pod", { x: [-258, 258], y: [120], z: [-230, -10, 210] }],
   ["sinkCab", {}, "biscuit_slot", "Leđa sudopera", { y: [303], z: [211] }],
   ["highFridge", {}, "screw_through", "", { y: [109, 1884, 2191] }],
+  ["doorcab", { depth: 620, ...cams }, "dowel_end", "Pod", { z: [-290, -150, 130, 270] }], // a cam is at -10
+  [
+    "golaHighPantry",
+    set({ left: "dowel_glue" }),
+    "dowel_side",
+    "",
+    { z: [-243, -122.2, -1.5, 119.3, 240] },
+  ], // the left side begins at -263, the bottom at -280
   // shelves
   ["doorcab", {}, "shelf_support", "", { y: [450.5], z: [-243, 230] }],
   ["doorcab", set({ shelfMode: "adjustable" }), "shelf_support", "", { y: [400.5, 450.5, 500.5] }],
@@ -60,6 +68,21 @@ const cases: [kind: string, changes: object, type: string, part: string, places:
   ["cabinet3", set({ runnerFixing: "mark" }), "runner_spot", "", { y: [167, 506, 685] }],
   ["cabinet2", { depth: 400 }, "runner_pilot_5", "", { z: [-163, -131, -35, -3] }], // 350 is the longest that fits
   ["drawerChest", {}, "runner_pilot_5", "", { y: [54], z: [-118, -86, 10, 42] }], // runners of 300
+  ["cabinet2", {}, "runner_pilot_5", "", { y: [167, 526] }], // the lower drawer is the D3L's
+  [
+    "cabinet2",
+    { depth: 400, drawerSystem: "fds" },
+    "runner_pilot_5",
+    "",
+    { z: [-163, -131, -35, -3] },
+  ],
+  [
+    "drawerPedestal",
+    { wardrobeDrawerDepths: [300, 300, 300] },
+    "runner_pilot_5",
+    "",
+    { z: [-193, -161, -65, -33] },
+  ], // FDS Slim's 128 between the pairs, not Classic's 96
   // flaps: the front reaches from x -298 to 298 and up to y 498
   ["upperFlap", {}, "hks_front_fixing_spot", "", { x: [-262.5, 262.5], y: [389, 421] }],
   [
@@ -134,7 +157,7 @@ const cases: [kind: string, changes: object, type: string, part: string, places:
     set({ solidBackSideJoin: "dowel_cam" }),
     "corner90_back_cam_housing",
     "",
-    { y: [193, 460, 727], z: [403] },
+    { y: [193, 727], z: [403] }, // the middle, at 460, belongs to a dowel
   ],
   ["golaLowerCorner90", {}, "corner90_plate_spot", "", { y: [184, 216, 729, 761] }], // the door ends at 845
   [

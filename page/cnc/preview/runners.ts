@@ -1,5 +1,9 @@
-import { hasCentralLock } from "../../elements/families/pedestal/pedestalItem";
+import type { ChestItem } from "../../elements/families/chest/chestItem";
+import { drawerSystemOf } from "../../elements/families/chest/chestLayout";
 import { drawerFrontLayout } from "../../elements/units/drawerLayout";
+import { isDrawerChest } from "../../elements/units/handles";
+import { fittedRunnerLength } from "../../elements/units/runnerLength";
+import { isAxisProSystem } from "../../hardware/axisProArticles";
 import type { CabinetItem } from "../../shell/project/projectRecord";
 import type { CncItem } from "../cncItem";
 import type { Fixing } from "../cncSettings";
@@ -69,11 +73,9 @@ export function addRunnerHoles(run: PreviewRun): void {
     const y = front.min.y + runnerHeight(item, front.size.y, index);
     if (drilledHeights.has(roundTo(y, 1))) return;
     drilledHeights.add(roundTo(y, 1));
-    const scheme = runnerFixingScheme({
-      system: hasDrawerStack(item) && !hasCentralLock(item as CabinetItem) ? "fds-classic" : system,
-      length: drawnRunnerLength(run, front) ?? item.drawerLength,
-      fixing,
-    });
+    // FDS Classic drawers are drawn without their boards.
+    const length = drawnRunnerLength(run, front) ?? fittedRunnerLength(item as CabinetItem);
+    const scheme = runnerFixingScheme({ system, length, fixing });
     for (const side of run.carcassSides) addRunner(run, side, y, scheme);
   });
 }
@@ -103,11 +105,35 @@ function addRunner(
   }
 }
 
-function runnerSystem({ drawerSystem, group = "", model = "" }: CncItem): string {
-  if (drawerSystem === "fds") return "fds-classic";
-  return /ormar|komod|kupaon|chest|wardrobe|bathroom/i.test(`${group} ${model}`)
-    ? "fds-slim"
-    : "antaro";
+/** The drawers that are bought for the element: a row of `runnerHoleOffsets`, or a name without one. */
+function drawerSystem(item: CncItem): string {
+  if (item.drawerSystem === "fds") return "fds-classic";
+  const isDesk = item.type === "tableWithPedestal";
+  const kind = `${item.group ?? ""} ${item.model ?? ""}`;
+  if (!isDesk && !/ormar|komod|kupaon|chest|wardrobe|bathroom/i.test(kind)) return "antaro";
+  const isPedestal = isDesk || item.model === "WARDROBE_PEDESTAL";
+  if (isPedestal && item.pedestalLock === "central") return "METABOX";
+  const chosen = isDrawerChest(item) ? drawerSystemOf(item as ChestItem) : item.drawerSystem;
+  return isAxisProSystem(chosen) ? "AXIS PRO" : "fds-slim";
+}
+
+/** Drawers without a pattern of their own borrow one; `runnerCaution` tells the user. */
+function runnerSystem(item: CncItem): string {
+  const system = drawerSystem(item);
+  if (runnerHoleOffsets[system]) return system;
+  return system === "AXIS PRO" && hasDrawerStack(item) ? "fds-classic" : "fds-slim";
+}
+
+/** What is only a guess about this element's runner holes; null when its rule is made for it. */
+export function runnerCaution(item: CncItem): string | null {
+  const system = drawerSystem(item);
+  const doubts = [
+    !runnerHoleOffsets[system] && `ladice su ${system}, a raspored rupa je za FDS`,
+    !raisedRunners[item.model ?? ""] &&
+      `visina je okvirna (do ${roughHeight} mm iznad donjeg ruba fronte) i može biti preniska`,
+  ].filter(Boolean);
+  if (doubts.length === 0) return null;
+  return `Rupe vodilica nisu potvrđene: ${doubts.join("; ")}. Prije bušenja ih usporedi s uputom proizvođača.`;
 }
 
 const nominalLengths = [270, 300, 350, 400, 450, 500, 550, 600, 650];
@@ -126,7 +152,10 @@ const hasDrawerStack = ({ model }: CncItem) =>
 
 /** The lowest first. */
 function drawerFronts({ item, boxes }: PreviewRun): PartBox[] {
-  const boards = boxes.filter(hasFrontThickness).sort((a, b) => a.min.y - b.min.y);
+  // The frame of a glass door has no name of its own and may bear a drawer front's.
+  const boards = boxes
+    .filter((box) => hasFrontThickness(box) && (box.movesWith ?? "drawer") === "drawer")
+    .sort((a, b) => a.min.y - b.min.y);
   if (hasDrawerStack(item)) {
     return boards
       .filter((box) => isNamed(box, /^\s*fronta ladice\s*\d+\s*$/))
@@ -140,23 +169,27 @@ function drawerFronts({ item, boxes }: PreviewRun): PartBox[] {
   );
 }
 
-/** Above the lower edge of the front; `index` counts the drawers from the lowest. */
+type IsRaised = (drawer: { item: CncItem; frontHeight: number; index: number }) => boolean;
+
+/** The models whose runner heights are known. `index` counts the drawers from the lowest. */
+const raisedRunners: Readonly<Record<string, IsRaised | undefined>> = {
+  D3L: ({ frontHeight }) => frontHeight >= 249,
+  // Both of its drawers are the D3L's deep drawer.
+  D2D: () => true,
+  GOLA_D3L: ({ index }) => index < 2,
+  GOLA_D2L: () => true,
+  WARDROBE_LOWER_DRAWERS: ({ index }) => index === 0,
+  HIGH_OVEN({ item, frontHeight, index }) {
+    const hasProfile = !!item.ovenHorizontalGola && item.ovenHorizontalGola !== "none";
+    return frontHeight >= 300 || (hasProfile && item.drawerCount === 3 && index === 1);
+  },
+};
+
+const roughHeight = 35;
+
+/** Above the lower edge of the front. */
 function runnerHeight(item: CncItem, frontHeight: number, index: number): number {
-  const raised = (isRaised: boolean) => (isRaised ? 65 : 45);
-  switch (item.model) {
-    case "D3L":
-      return raised(frontHeight >= 249);
-    case "GOLA_D3L":
-      return raised(index < 2);
-    case "GOLA_D2L":
-      return raised(true);
-    case "WARDROBE_LOWER_DRAWERS":
-      return raised(index === 0);
-    case "HIGH_OVEN": {
-      const hasProfile = !!item.ovenHorizontalGola && item.ovenHorizontalGola !== "none";
-      return raised(frontHeight >= 300 || (hasProfile && item.drawerCount === 3 && index === 1));
-    }
-    default:
-      return Math.min(35, frontHeight / 3);
-  }
+  const isRaised = raisedRunners[item.model ?? ""];
+  if (!isRaised) return Math.min(roughHeight, frontHeight / 3);
+  return isRaised({ item, frontHeight, index }) ? 65 : 45;
 }

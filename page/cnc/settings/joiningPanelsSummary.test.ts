@@ -19,6 +19,14 @@ test("a room corner's joints are as long as its arms, not as its blank", () => {
   ]);
 });
 
+test("a joint is listed as it is drilled", () => {
+  const [bottom] = summaryOf("golaHighPantry", { depth: 620 }).panels;
+  expect(describeJoint(bottom, "left").title).toContain("18 × 583 mm");
+  expect(describeJoint(bottom, "right", "dowel_cam").connectors[0].positions).toBe(
+    " · 20, 160, 440, 580 mm",
+  );
+});
+
 test("an element without a carcass says what was found", () => {
   expect(summaryOf("dishwasher").message).toContain("Bočne (0): nema. Ploče: nema.");
 });

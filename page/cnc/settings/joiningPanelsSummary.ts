@@ -1,6 +1,11 @@
 import type { Side } from "../../shell/project/projectRecord";
 import { type CncItem, isRoomCorner } from "../cncItem";
-import { byKind, type ConnectorKind, connectorSpacing } from "../joints/connectorSpacing";
+import {
+  byKind,
+  type ConnectorKind,
+  connectorSpacing,
+  withoutClashes,
+} from "../joints/connectorSpacing";
 import { findCarcass } from "../joints/joiningPanels";
 import {
   type JointOperation,
@@ -8,7 +13,7 @@ import {
   sideJointProfile,
 } from "../joints/sideJointProfile";
 import { roundTo } from "../measures";
-import { middle, type PartBox } from "../partBox";
+import { middle, overlap, type PartBox } from "../partBox";
 
 export interface SummaryPanel {
   id: string;
@@ -17,8 +22,8 @@ export interface SummaryPanel {
   thickness: number;
   frontZ: number;
   y: number;
-  /** In a room corner only the end of each arm meets its side. */
-  armLengths?: Record<Side, number>;
+  /** How much of its end meets each side: in a room corner, only the end of an arm. */
+  jointLengths: Record<Side, number>;
 }
 
 export interface JoiningPanelsSummary {
@@ -33,7 +38,7 @@ export function joiningPanelsSummary(
   boxes: readonly PartBox[] | null,
 ): JoiningPanelsSummary {
   if (!boxes) return { panels: [], message: "3D konstrukcija elementa nije dostupna." };
-  const { panels, sides, joins } = findCarcass(item, boxes);
+  const { panels, sides, joins, selected } = findCarcass(item, boxes);
   if (panels.length === 0) {
     const message = `Nije potvrđen dodir stvarnih spojnih ploča s obje stranice. Bočne (${sides.length}): ${ranges(sides)}. Ploče: ${ranges(joins.slice(0, 5))}. CNC operacije nisu generirane.`;
     return { panels: [], message };
@@ -45,10 +50,16 @@ export function joiningPanelsSummary(
     thickness: roundTo(panel.size.y, 1),
     frontZ: panel.min.z,
     y: roundTo(middle(panel, "y"), 1),
-    armLengths: isRoomCorner(item) ? armLengths(panel) : undefined,
+    jointLengths: (isRoomCorner(item) && armLengths(panel)) || {
+      left: commonLength(panel, selected?.left),
+      right: commonLength(panel, selected?.right),
+    },
   });
   return { panels: panels.map(describe), message: "" };
 }
+
+const commonLength = (panel: PartBox, side?: PartBox | null) =>
+  roundTo(overlap(panel, side ?? panel, "z"), 1);
 
 const armLengths = ({ armEnds, min, max }: PartBox) =>
   armEnds && { left: roundTo(armEnds.z - min.z, 1), right: roundTo(max.x - armEnds.x, 1) };
@@ -85,11 +96,12 @@ export interface JointDescription {
 
 export function describeJoint(panel: SummaryPanel, side: Side, mode?: string): JointDescription {
   const { name, thickness, y } = panel;
-  const length = panel.armLengths?.[side] ?? panel.length;
+  const length = panel.jointLengths[side];
+  const holes = withoutClashes(connectorSpacing(length, mode)?.holes);
   const profile = sideJointProfile(length, mode, side);
   return {
     title: `${name} · spojni rub ${thickness} × ${length} mm · visina osi ${y} mm`,
-    connectors: byKind(connectorSpacing(length, mode)?.holes ?? {}).map(([kind, positions]) => ({
+    connectors: byKind(holes).map(([kind, positions]) => ({
       count: `${connectorLabels[kind]}: ${positions.length} kom`,
       positions: positions.length > 0 ? ` · ${positions.join(", ")} mm` : "",
     })),

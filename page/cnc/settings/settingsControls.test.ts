@@ -13,6 +13,7 @@ const cabinet = (model: string, more = {}): CncItem => ({
 test.each([
   ["DOOR", ["hanger"]],
   ["D3L", ["runnerFixing", "hanger"]],
+  ["KOMODA_LADICE", ["runnerFixing", "hanger"]],
   ["HIGH_PANTRY", []],
   ["LOWER_CORNER_90", []],
   ["LOWER_CORNER_SINK", ["blindSideJoin", "blindFloorJoin", "blindFillerJoin"]],

@@ -1,4 +1,4 @@
-import { type CncItem, isDiagonal, isTall, isUpper } from "../cncItem";
+import { type CncItem, hasRunners, isDiagonal, isTall, isUpper } from "../cncItem";
 import { blindFillerMode, type CncSettings, cncJointOptions } from "../cncSettings";
 
 /** One choice of the CNC settings dialog. */
@@ -25,20 +25,6 @@ const hangerOptions = {
   camar807: "Nosač donjih elemenata · Camar",
   camar806: "Nosač gornjih elemenata · Camar",
 };
-
-const drawerModels = [
-  "D3L",
-  "D2D",
-  "GOLA_D3L",
-  "GOLA_D2L",
-  "WARDROBE_LOWER_DRAWERS",
-  "WARDROBE_PEDESTAL",
-];
-
-const hasRunners = ({ model = "", interiorType, drawerCount = 0 }: CncItem) =>
-  drawerModels.includes(model) ||
-  (model === "HIGH_PANTRY" && interiorType === "drawers") ||
-  (model === "HIGH_OVEN" && drawerCount > 0);
 
 /** The controls that this cabinet is offered, with its stored choices. */
 export function settingsControls(item: CncItem): SettingsControl[] {

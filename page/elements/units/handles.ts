@@ -97,7 +97,7 @@ export function normalizeHandleChoice(item: HandleFields): void {
   }
 }
 
-const isDrawerChest = ({ model }: HandleFields) =>
+export const isDrawerChest = ({ model }: { model?: string }): boolean =>
   model === "KOMODA_LADICE" || model === "KUPAONSKA_BAZA";
 const isGolaModel = ({ model }: HandleFields) => /gola/i.test(model ?? "");
 

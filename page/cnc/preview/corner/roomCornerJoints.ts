@@ -1,6 +1,12 @@
 import { isCorner90, isRoomCorner } from "../../cncItem";
 import type { JointMode } from "../../cncSettings";
-import { type Connector, connectorSpacing, connectorsOf } from "../../joints/connectorSpacing";
+import {
+  type Connector,
+  clash,
+  connectorSpacing,
+  connectorsOf,
+  withoutClashes,
+} from "../../joints/connectorSpacing";
 import { isBetween } from "../../measures";
 import {
   type Axis,
@@ -106,14 +112,21 @@ function backJoints(parts: RoomCornerParts): BackJoint[] {
   ];
 }
 
-/** The connectors at their coordinates. A joint with cams always has a dowel in its middle. */
+/** The connectors at their coordinates. A joint with cams always has a dowel, not a cam, in its middle. */
 function backConnectors(from: number, to: number, mode: JointMode = "standard"): Connector[] {
   const length = to - from;
   const holes = connectorSpacing(length, mode)?.holes;
-  if (holes?.cam && holes.dowel?.every((along) => Math.abs(along - length / 2) > 8)) {
-    holes.dowel = [...holes.dowel, length / 2].sort((a, b) => a - b);
+  if (holes?.cam && holes.dowel) {
+    const centre: Connector = { kind: "dowel", along: length / 2 };
+    holes.cam = holes.cam.filter((along) => !clash({ kind: "cam", along }, centre));
+    if (holes.dowel.every((along) => Math.abs(along - centre.along) > 8)) {
+      holes.dowel = [...holes.dowel, centre.along].sort((a, b) => a - b);
+    }
   }
-  return connectorsOf(holes).map(({ kind, along }) => ({ kind, along: from + along }));
+  return connectorsOf(withoutClashes(holes)).map(({ kind, along }) => ({
+    kind,
+    along: from + along,
+  }));
 }
 
 /** The cam housing opens to the wall, `inset` from the joint. */
