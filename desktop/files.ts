@@ -43,7 +43,7 @@ export function explainFileError(cause: unknown): unknown {
 }
 
 /** Loaders know the copies by this mark. */
-export const backupMark = "-sigurnosna-";
+const backupMark = "-sigurnosna-";
 
 /** Copies a file that is about to be replaced, under its name with the time. */
 export function keepBackup(path: string, now: Date, extension = extname(path)): void {

@@ -7,7 +7,7 @@ import type { SystemFolders } from "./platform/shell";
 import { readRecord, readText } from "./readRequest";
 
 /** As the page sends it; the host reads only its `business` member. */
-export type StoredProgramSettings = Record<string, unknown>;
+type StoredProgramSettings = Record<string, unknown>;
 
 /** The second file travels with the documents to a new computer. */
 const settingsFiles = (folders: SystemFolders) => [

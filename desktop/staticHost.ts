@@ -46,7 +46,7 @@ export interface HostRoute {
   body(): string;
 }
 
-export interface StaticHostOptions {
+interface StaticHostOptions {
   /** 0 lets the system choose. */
   port?: number;
   /** Folders that are searched after the root, in this order. */

@@ -16,7 +16,7 @@ export const cutKinds: readonly string[] = elementFamilies
   .flatMap(({ kinds = {} }) => Object.keys(kinds))
   .concat("slidingDoors");
 
-export interface Setting {
+interface Setting {
   item: ProjectItem;
   context: ElementContext;
   /** The form's accepted changes since the item was new, such as "eWidth=450", for a failure's message. */

@@ -1,5 +1,5 @@
 /** A reader of the written programs that shares no code with their writers. */
-export interface ReadProgram {
+interface ReadProgram {
   /** Length, width and thickness. */
   size: number[];
   cuts: ReadCut[];

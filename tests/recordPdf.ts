@@ -1,6 +1,6 @@
 import { createPdf } from "../page/production/pdf/createPdf";
 
-export interface PrintedText {
+interface PrintedText {
   text: string;
   x: number;
   y: number;

@@ -11,7 +11,7 @@ import { watchPower } from "./powerEvents";
 import type { Shell, SystemFolders, WindowOptions } from "./shell";
 import { restrictPages } from "./windowRules";
 
-export interface BrowserShellOptions {
+interface BrowserShellOptions {
   /** The program file of a Chromium-family browser. */
   browser: string;
   folders: SystemFolders;
@@ -19,7 +19,7 @@ export interface BrowserShellOptions {
   headless?: boolean;
 }
 
-export interface BrowserShell extends Shell {
+interface BrowserShell extends Shell {
   openWindow(options: WindowOptions): Promise<BrowserWindow>;
 }
 

@@ -11,7 +11,7 @@ export type AxisIndex = 0 | 1 | 2;
 export type Uv = readonly [number, number];
 export type Xyz = readonly [number, number, number];
 
-export interface FaceAxes {
+interface FaceAxes {
   axis: AxisIndex;
   sign: -1 | 1;
   u: AxisIndex;

@@ -1,7 +1,7 @@
 import type { PaletteVisual } from "../../data/elementPalette";
 
 /** Path data on a 24 × 24 ground: full lines, and dashed ones that meet at the hinges. */
-export interface PaletteIcon {
+interface PaletteIcon {
   lines: string;
   dashed?: string;
 }

@@ -1,7 +1,7 @@
 import appliances from "../../data/hardware/appliances.json";
 
 /** A kitchen appliance that can stand in a room. It is shown, not sold. */
-export interface ApplianceModel {
+interface ApplianceModel {
   kind: string;
   name: string;
   category: string;

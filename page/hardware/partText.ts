@@ -101,7 +101,7 @@ export function edgeBandCodeLetter(tapeLabel: string): "A" | "D" | "M" | "E" | "
   return "";
 }
 
-export interface GrainAxes {
+interface GrainAxes {
   /** Size along the grain. */
   first: number;
   second: number;

@@ -17,7 +17,7 @@ import { resolveHardwarePrice } from "./resolveHardwarePrice";
 import { applyWardrobeRodPrice } from "./wardrobeRod";
 
 /** Rows of a table of the supplier database, such as "okovi::Blum". */
-export type RowsOfGroup = (group: string) => readonly Readonly<SupplierRow>[];
+type RowsOfGroup = (group: string) => readonly Readonly<SupplierRow>[];
 
 /**
  * The one road from a hardware line to its price; cost report and hardware list both take it, so that

@@ -1,7 +1,7 @@
 import shopAddresses from "../../data/hardware/shopAddresses.json";
 
 /** Suppliers whose web shops the catalogues point into. */
-export type Shop = keyof typeof shopAddresses;
+type Shop = keyof typeof shopAddresses;
 
 /**
  * Records keep only the path of a page in the supplier's shop. Empty while the shop's address, or the

@@ -9,7 +9,7 @@ import type { MillimetrePair } from "./decorTile";
 
 /** The built-in decor catalogues. Each is a data file that a workshop's own full list can replace. */
 
-export interface FeaturedDecor {
+interface FeaturedDecor {
   code: string;
   name: string;
   /** Absent: the picture of the EGGER decor with the same code. */
@@ -21,7 +21,7 @@ export interface FeaturedDecor {
   dimensions?: string;
 }
 
-export interface EggerDecor {
+interface EggerDecor {
   code: string;
   name: string;
   category: string;
@@ -44,7 +44,7 @@ export interface ContyDecor {
   source: string;
 }
 
-export interface VendorDecor {
+interface VendorDecor {
   code: string;
   sourceCode: string;
   name: string;
@@ -58,7 +58,7 @@ export interface VendorDecor {
   sourceTextureMm: MillimetrePair;
 }
 
-export interface NettFrontDecor {
+interface NettFrontDecor {
   code: string;
   name: string;
   supplier: string;

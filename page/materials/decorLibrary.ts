@@ -136,7 +136,7 @@ export function findDecorIgnoringCase(code: string): DecorRecord | undefined {
   return byUpperCode.get(code.toUpperCase());
 }
 
-export interface DecorOption {
+interface DecorOption {
   value: string;
   label: string;
 }

@@ -10,7 +10,7 @@ import worktopsB from "../../data/materials/elgradWorktopsB.json";
  * and worktops; the user's own Elgrad rows serve sheet sizes and the white back panel.
  */
 
-export interface ElgradBoard {
+interface ElgradBoard {
   /** Decor and surface, such as "W960 ST7"; capitals and blanks count. */
   code: string;
   thicknessMm: number;

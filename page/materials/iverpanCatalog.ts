@@ -6,7 +6,7 @@ import { parseSizeNumber } from "./sizeNumber";
 import type { SupplierRow } from "./supplierRow";
 
 /** A board of the web shop, with the retail price that the shop showed. */
-export interface KaindlBoard {
+interface KaindlBoard {
   decorCode: string;
   sku: string;
   name: string;
@@ -57,7 +57,7 @@ export interface IverpanTape {
 }
 
 /** An article of the merged board list. */
-export type IverpanBoard = KaindlBoard | (IverpanListBoard & { sku: string });
+type IverpanBoard = KaindlBoard | (IverpanListBoard & { sku: string });
 
 const kaindlPriceBook: { checkedAt: string; records: readonly KaindlBoard[] } = kaindl;
 
@@ -189,7 +189,7 @@ function tapeRow(tape: IverpanTape): SupplierRow {
 }
 
 /** What decides how much of a board sold by the running metre is billed. */
-export interface BillableBoard {
+interface BillableBoard {
   unit?: string;
   formatMm?: readonly [number, number] | null;
   wholeSheet?: boolean;

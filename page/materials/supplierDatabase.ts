@@ -13,7 +13,7 @@ export const supplierDatabaseKey = "veltrano-supplier-databases-v1";
 /** Built-in rows that the user deleted: group key to codes. */
 export const deletedRowsKey = "veltrano-supplier-deleted-rows-v1";
 
-export interface SupplierSource {
+interface SupplierSource {
   get(key: string): string | null;
   /** Throws when the text cannot be stored. */
   set(key: string, text: string): void;

@@ -39,7 +39,7 @@ export interface BoardMatch extends SupplierPriceMatch {
   wholeSheet?: boolean;
 }
 
-export interface TapeMatch extends SupplierPriceMatch {
+interface TapeMatch extends SupplierPriceMatch {
   width: number;
   thickness: number;
   /** The price is that of the nearest thickness, `sourceThickness`. */

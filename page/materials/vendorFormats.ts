@@ -3,7 +3,7 @@ import { parseSizeNumber } from "./sizeNumber";
 import { isTapeRow, type SupplierRow } from "./supplierRow";
 
 /** In which sheet sizes a supplier sells a decor, by thickness. */
-export interface VendorFormatRecord {
+interface VendorFormatRecord {
   code: string;
   supplier: string;
   /** Other names under which the decor is found. */
@@ -19,7 +19,7 @@ export interface VendorFormatRecord {
 /** Sheet size in millimetres, the long side first. */
 export type SheetSize = readonly [long: number, short: number];
 
-export type BoardGrade = "P2" | "P3";
+type BoardGrade = "P2" | "P3";
 
 const vendorFormatCatalog: readonly VendorFormatRecord[] = formatTable;
 

@@ -1,7 +1,7 @@
 import defaults from "../../data/materials/whiteBackPanels.json";
 import { writtenThicknessMm } from "./materialText";
 
-export interface WhiteBackPanel {
+interface WhiteBackPanel {
   sheetWidth: number;
   sheetHeight: number;
   /** Euro per m². */

@@ -306,7 +306,7 @@ function snapToFrontCorners(item: ProjectItem, around: SnapSurroundings): boolea
 }
 
 /** A measure guide as far as placement goes: the stored ends, in plan. */
-export interface PlanLine {
+interface PlanLine {
   a: PlanPoint;
   b: PlanPoint;
 }

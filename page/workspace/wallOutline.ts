@@ -13,7 +13,7 @@ interface WallEdge {
   top: number;
 }
 
-export interface WallOutline {
+interface WallOutline {
   edges: WallEdge[];
   /** Footprint corners and junctions. */
   points: Point3[];

@@ -11,7 +11,7 @@ import { makeCertificate } from "../fiscal/testAuthority";
 import { oibs } from "../sampleDocuments";
 
 /** A row of the outgoing list, with the form's fields by their ids. */
-export interface PortalDocument {
+interface PortalDocument {
   id: string;
   issueDate: string;
   state: string;

@@ -18,7 +18,7 @@ import {
   type TestCertificate,
 } from "./testAuthority";
 
-export interface TaxEnvironment extends TestAuthority {
+interface TaxEnvironment extends TestAuthority {
   service: TaxService;
   /** The certificate of the business with the OIB `issuerOib`. */
   business: TestCertificate;
@@ -26,7 +26,7 @@ export interface TaxEnvironment extends TestAuthority {
   p12File: string;
 }
 
-export interface TaxAuthority {
+interface TaxAuthority {
   /** The settings that lead the program here: `openProgram({ configuration })`. */
   configuration: { fiscal: FiscalSettings };
   production: TaxEnvironment;

@@ -5,7 +5,7 @@ import type { InvoiceParty } from "../buildVatInvoiceXml";
 
 export const bareOib = (vatId: unknown): string => readText(vatId).replace(/^HR/i, "");
 
-export interface CompanyProfile {
+interface CompanyProfile {
   supplier: InvoiceParty;
   /** The key belongs to the issuer and may send. */
   canSend: boolean;

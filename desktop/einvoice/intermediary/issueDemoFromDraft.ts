@@ -21,7 +21,7 @@ import {
 } from "./client";
 import { storeCopies } from "./storeCopies";
 
-export interface DemoRequest {
+interface DemoRequest {
   /** The program's per-user data folder. */
   root: string;
   draft: SourceInvoice;

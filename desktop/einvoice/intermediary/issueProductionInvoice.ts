@@ -38,7 +38,7 @@ import {
 import { missingKey } from "./providerKey";
 import { storeCopies } from "./storeCopies";
 
-export interface ProductionRequest extends ProductionInvoice {
+interface ProductionRequest extends ProductionInvoice {
   settings?: EInvoiceSettings;
   /** The user has seen that the intermediary lacks the document, and wants it sent. */
   sendsIfMissing?: boolean;

@@ -13,7 +13,7 @@ import { prepareTransfer, type Transfer } from "./prepareTransfer";
 import { openApplication } from "./routines/openApplication";
 import { isAt, runInPortal } from "./runInPortal";
 
-export interface TransferRequest {
+interface TransferRequest {
   parent: ShellWindow | null;
   draft: SourceInvoice;
   storageRoot: string;

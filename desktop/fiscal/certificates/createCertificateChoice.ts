@@ -1,7 +1,7 @@
 import { basename } from "node:path";
 import type { Shell } from "../../platform/shell";
 
-export interface CertificateChoice {
+interface CertificateChoice {
   /** The full path; empty while none is chosen. */
   file(): string;
   name(): string;

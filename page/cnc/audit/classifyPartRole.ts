@@ -3,7 +3,7 @@ import { isBetween } from "../measures";
 import { sideName } from "../partBox";
 import type { ManufacturingPart, PartRole } from "./auditRecords";
 
-export interface PartClassification {
+interface PartClassification {
   role: PartRole;
   name: string;
   confidence: ManufacturingPart["roleConfidence"];

@@ -19,7 +19,7 @@ import type {
   PreviewMarkerLink,
 } from "./auditRecords";
 
-export interface AuditedPanel {
+interface AuditedPanel {
   box: PartBox;
   part: ManufacturingPart;
 }

@@ -5,20 +5,20 @@ import type { Hole, LineCut, PanelCut } from "./panelCutRecords";
 import { lineCutEnds, type Outline, outlineEdges, splitOutlineByPath } from "./splitOutline";
 
 /** The box of a part before any cut. */
-export interface Blank {
+interface Blank {
   min: Point3;
   max: Point3;
 }
 
 /** The axes of a panel: `u` and `v` span its broad face. */
-export interface PanelFrame {
+interface PanelFrame {
   thin: Axis;
   u: Axis;
   v: Axis;
 }
 
 /** What the cuts leave of a panel's face. */
-export interface CutFace {
+interface CutFace {
   outline: Outline;
   holes: readonly Hole[];
 }

@@ -5,7 +5,7 @@ import { planAdvance, planCross, planDelta, planLength } from "../geometry";
 /** A convex, counter-clockwise polygon, closed implicitly. A cut through a corner doubles that point. */
 export type Outline = readonly PlanPoint[];
 
-export interface OutlinePoint {
+interface OutlinePoint {
   point: PlanPoint;
   /** Index of the edge's first point. */
   edge: number;

@@ -15,7 +15,7 @@ export interface GroupTemplate<Part extends PartDefinition = PartDefinition> {
   readonly parts: readonly Part[];
 }
 
-export interface GroupParameters {
+interface GroupParameters {
   width: number;
   height: number;
   depth: number;
@@ -36,7 +36,7 @@ interface BuiltInPart extends PartDefinition {
   resolve(parameters: GroupParameters): ResolvedPart;
 }
 
-export interface BuiltInTemplate extends GroupTemplate<BuiltInPart> {
+interface BuiltInTemplate extends GroupTemplate<BuiltInPart> {
   readonly defaults: GroupParameters;
 }
 

@@ -30,7 +30,7 @@ export const blumModelUrl = (article: string): string =>
     ? `/hardware/blum/active-glb/${article}.glb`
     : `/hardware/blum/active/${article}.WRL`;
 
-export interface AntaroChoice {
+interface AntaroChoice {
   drawerSystem?: string;
   drawerLength?: number;
   drawerColor?: string;

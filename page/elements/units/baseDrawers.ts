@@ -12,7 +12,7 @@ export function baseDrawerLayout(item: CabinetItem): GolaDrawerLayout {
     : { ...layoutDrawerFronts(model, height, item), cCenter: null, notches: [] };
 }
 
-export interface DrawerFront {
+interface DrawerFront {
   front: Board;
   /** Name of the front's line in the part list. */
   line: string;

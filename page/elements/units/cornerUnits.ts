@@ -90,7 +90,7 @@ export function cornerSideSign({ cornerSide, flipX }: Partial<CabinetItem>): -1 
   return (cornerSide === "right") !== (flipX === true) ? 1 : -1;
 }
 
-export interface PanelSpan {
+interface PanelSpan {
   min: number;
   max: number;
   length: number;

@@ -7,7 +7,7 @@ import { drawerBoxMaterial } from "./drawerFinish";
 import { axisProClass, fdsSlimBackHeight, fdsSlimClass } from "./drawerLayout";
 
 /** Metal of one drawer of a wardrobe, pedestal or chest. */
-export interface DrawerBox {
+interface DrawerBox {
   /** Inside width of the carcass. */
   inside: number;
   /** Nominal drawer length. */

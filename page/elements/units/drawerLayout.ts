@@ -23,7 +23,7 @@ export interface Notch {
   hi: number;
 }
 
-export interface DrawerChoice {
+interface DrawerChoice {
   drawerSystem?: string;
   shallowDrawerType?: string;
   deepDrawerType?: string;
@@ -129,7 +129,7 @@ export interface DrawerFrontSpec {
   depth: number;
 }
 
-export interface DrawerStackItem {
+interface DrawerStackItem {
   model?: string;
   height?: number;
   legHeight?: number;
@@ -254,8 +254,8 @@ export const slimRunnerLengths: readonly number[] = [300, 350, 400, 450, 500, 55
 
 // Drawer classes by front height
 
-export type AxisProClass = "A" | "B" | "C" | "D";
-export type FdsSlimClass = "A" | "A+" | "B" | "C";
+type AxisProClass = "A" | "B" | "C" | "D";
+type FdsSlimClass = "A" | "A+" | "B" | "C";
 
 export function axisProClass(frontHeight: number): AxisProClass {
   if (frontHeight >= 230) return "D";

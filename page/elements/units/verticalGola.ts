@@ -5,7 +5,7 @@ import type { BaseSize } from "./baseUnit";
 import { golaSection } from "./golaSection";
 
 /** Handle-less tall units have an upright profile beside their fronts. "left" stands at -x. */
-export interface VerticalGola {
+interface VerticalGola {
   left: GolaKind;
   right: GolaKind;
 }

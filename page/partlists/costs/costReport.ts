@@ -7,7 +7,7 @@ import { type CostEntry, type CostShare, sumCostShares } from "./costEntries";
 import { accessoryCosts, hardwareCosts, otherMaterialCosts } from "./elementCosts";
 
 /** What the whole job needs, with the price of each thing where one is known. */
-export interface JobCosts {
+interface JobCosts {
   entries: CostEntry[];
   /** Fittings that can't be chosen for an element, with the reason. */
   problems: string[];

@@ -23,7 +23,7 @@ const columns = [
   "Iznos (€)",
 ];
 
-export interface CostTableActions {
+interface CostTableActions {
   /** Null: the field was emptied. */
   setPrice(lineKey: string, price: number | null): void;
   setDiscount(lineKey: string, percent: number | null): void;

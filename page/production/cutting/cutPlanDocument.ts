@@ -3,7 +3,7 @@ import { escapeHtml } from "../../shell/escapeHtml";
 import { formatAmount } from "../../shell/numbers";
 import type { CutSheet, OptimizedGroup } from "./cuttingRecords";
 
-export interface CutPlanPaper {
+interface CutPlanPaper {
   projectName: string;
   businessName: string;
   /** Data URLs; the business may have none. */

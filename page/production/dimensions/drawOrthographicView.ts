@@ -27,7 +27,7 @@ import {
   placeDimensions,
 } from "./viewDimensions";
 
-export interface ViewOptions {
+interface ViewOptions {
   /** The horizontal coordinate grows to the left. */
   reverseHorizontal?: boolean;
   dimensionLayout: DimensionLayout;

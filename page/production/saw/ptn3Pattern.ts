@@ -93,7 +93,7 @@ function stripEntries(
   return entries;
 }
 
-export interface ValidPattern {
+interface ValidPattern {
   pattern: string;
   hasHeadCuts: boolean;
   hasRecuts: boolean;

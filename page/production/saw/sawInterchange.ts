@@ -50,7 +50,7 @@ export interface SawPiece {
   edgeReference: string;
 }
 
-export interface SawJob {
+interface SawJob {
   projectName?: string;
   projectId?: string;
   /** Every piece gets its barcode. */

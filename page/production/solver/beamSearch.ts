@@ -5,7 +5,7 @@ import type { Board, CuttingProblem, Piece, Stages } from "./cuttingProblem";
  * its pieces for the board used so far. Else the lowest (waste share + `patience`) / (worth of the
  * pieces) ^ `size` wins: a high `size` places big pieces first and keeps the small ones for the gaps.
  */
-export type Guide = "worth" | { readonly patience: number; readonly size: 0.5 | 1 | 2 };
+type Guide = "worth" | { readonly patience: number; readonly size: 0.5 | 1 | 2 };
 
 /** Measures that proved good on joinery jobs; none is best on all of them, so they take turns. */
 export const guides: readonly Guide[] = [
@@ -23,7 +23,7 @@ export interface Budget {
   readonly late: () => boolean;
 }
 
-export interface BeamOptions {
+interface BeamOptions {
   readonly stages: Stages;
   readonly guide: Guide;
   /** How many partial layouts survive each step. */

@@ -1,6 +1,6 @@
 import type { SolverAnswer, SolverInstance } from "./solverContract";
 
-export interface CheckedAnswer {
+interface CheckedAnswer {
   readonly boards: number;
   readonly pieces: number;
   /** Pieces that need a third cut of their own. */

@@ -46,7 +46,7 @@ export function columnWidth(column: Column): number {
   return widest;
 }
 
-export function columnHeight(column: Column): number {
+function columnHeight(column: Column): number {
   let sum = 0;
   for (const { height } of column) sum += height;
   return sum;

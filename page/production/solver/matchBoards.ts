@@ -2,7 +2,7 @@ import { type Budget, beamSearch, guides } from "./beamSearch";
 import { type Board, type CuttingProblem, patternOf, type Stages } from "./cuttingProblem";
 import { createBoardPricer } from "./valuableBoards";
 
-export interface MatchOptions {
+interface MatchOptions {
   readonly stages: Stages;
   /** The number of boards to reach. */
   readonly fewest: number;

@@ -3,7 +3,7 @@ import { type Board, type CuttingProblem, patternOf, type Stages } from "./cutti
 import { createPatternMix } from "./patternMix";
 import type { RepackedLayout } from "./repackBoards";
 
-export interface MixOptions {
+interface MixOptions {
   readonly stages: Stages;
   readonly random: () => number;
   readonly budget: Budget;

@@ -2,7 +2,7 @@
  * The cheapest mix of cutting patterns when boards could be bought in fractions. A pattern says how
  * many pieces of each kind one board yields.
  */
-export interface PatternMix {
+interface PatternMix {
   /**
    * What a piece of each kind costs in this mix, as a share of a board. A pattern whose pieces cost
    * more than one board makes the mix cheaper.

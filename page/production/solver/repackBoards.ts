@@ -28,7 +28,7 @@ export function layoutSize(
 /** Keeps the messages between the threads small. */
 const mostSeen = 60;
 
-export interface RepackOptions {
+interface RepackOptions {
   readonly stages: Stages;
   readonly seed: number;
   /** No layout can take fewer boards. */

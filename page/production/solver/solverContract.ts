@@ -31,7 +31,7 @@ export interface ItemType {
   readonly oriented: boolean;
 }
 
-export interface SolverParameters {
+interface SolverParameters {
   /** Seconds after which an answer must be there; the solver stops earlier when it can. */
   readonly time_limit: number;
 }

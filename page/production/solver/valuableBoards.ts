@@ -1,14 +1,14 @@
 import type { Board, Column, CuttingProblem, Piece, Strip } from "./cuttingProblem";
 
 /** What boards can be worth at certain prices of the kinds, with pieces of each kind without end. */
-export interface ValuableBoards {
+interface ValuableBoards {
   /** No board with three stages or fewer is worth more. */
   readonly value: number;
   /** The best board. With `chance` one that is nearly as good, from the pieces that are `left`. */
   draw(chance?: Chance): Board;
 }
 
-export interface Chance {
+interface Chance {
   readonly random: () => number;
   /** How much worth a choice may lose before it becomes unlikely. */
   readonly looseness: number;
@@ -16,7 +16,7 @@ export interface Chance {
   readonly left: number[];
 }
 
-export interface BoardPricer {
+interface BoardPricer {
   /** Steps that one pricing takes. */
   readonly steps: number;
   price(prices: readonly number[]): ValuableBoards;

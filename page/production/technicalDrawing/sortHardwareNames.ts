@@ -1,5 +1,5 @@
 /** Fittings as a customer reads them, by the row of the drawing's table that lists them. */
-export interface HardwareTexts {
+interface HardwareTexts {
   doorConnectors: string[];
   drawerSystems: string[];
   other: string[];

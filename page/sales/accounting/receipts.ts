@@ -58,7 +58,7 @@ export function receiptsOfYear(receipts: readonly Receipt[], year: number): Rece
     .sort((a, b) => a.date.localeCompare(b.date) || naturalOrder.compare(a.document, b.document));
 }
 
-export interface ReceiptSums {
+interface ReceiptSums {
   cashCents: number;
   cashlessCents: number;
   totalCents: number;

@@ -58,7 +58,7 @@ export interface OpenInvoice {
 }
 
 /** What an invoice starts with where it has no values of its own. */
-export interface InvoiceDefaults {
+interface InvoiceDefaults {
   business: BusinessProfile;
   number: string;
   today: string;

@@ -13,7 +13,7 @@ interface FrameParts {
   buttons: readonly Node[];
 }
 
-export interface BooksFrame {
+interface BooksFrame {
   dialog: HTMLDialogElement;
   open(): void;
   showError(error: unknown): void;

@@ -1,7 +1,7 @@
 import { errorText } from "../../shell/errorText";
 import { type ElementProps, el } from "../../shell/view/dom";
 
-export interface StatusLine {
+interface StatusLine {
   element: HTMLElement;
   show(text: string): void;
   showFailure(error: unknown): void;

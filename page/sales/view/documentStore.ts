@@ -9,7 +9,7 @@ import { documentFileName, mergeInvoices, mergeOffers, withDocument } from "../s
 type SalesDocument = OfferRecord | InvoiceRecord;
 
 /** The page's working copy of one of the host's document folders, which are the lasting record. */
-export interface DocumentStore<T> {
+interface DocumentStore<T> {
   /** The same array until the list changes. */
   list(): readonly T[];
   /** Writes the file first: when the host refuses it, the list stays as it is. */

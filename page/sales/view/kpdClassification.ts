@@ -2,7 +2,7 @@ import { joineryKpdCodes } from "../../../data/joineryKpdCodes";
 import { desktop } from "../../shell/view/desktop";
 import { type KpdClass, type KpdSearch, makeKpdSearch } from "../kpd/kpdSearch";
 
-export interface KpdClassification {
+interface KpdClassification {
   kpdSearch: KpdSearch;
   kpdNames: ReadonlyMap<string, string>;
   /** False while only the few built-in codes are known. */

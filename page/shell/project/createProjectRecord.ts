@@ -1,7 +1,7 @@
 import { readNumber } from "../numbers";
 import { defaultDecor, type ProjectRecord, type WallItem } from "./projectRecord";
 
-export interface NewProject {
+interface NewProject {
   name: string;
   roomLength: number;
   roomWidth: number;

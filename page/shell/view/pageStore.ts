@@ -5,7 +5,7 @@
  * Large texts (project copies, undo steps, embedded models) are not kept in memory: they are written
  * like the others, and read asynchronously when they are needed.
  */
-export interface PageStore {
+interface PageStore {
   /** Loads the stored texts. `showMessage` is called for failed writes and damaged texts. */
   open(showMessage: (text: string) => void): Promise<void>;
   get(key: string): string | null;

@@ -25,7 +25,7 @@ export interface ProjectIndexEntry {
 }
 
 /** The callbacks through which the store reaches the window and the layers above it. */
-export interface ProjectStoreView {
+interface ProjectStoreView {
   showHint(text: string): void;
   /** Redraws everything after an undo. */
   refreshWorkspace(): void;

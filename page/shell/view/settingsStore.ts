@@ -15,7 +15,7 @@ const settingsKey = "ombrel-program-settings";
 const contactsKey = "ombrel-connections";
 
 /** The host's settings channels; a plain browser has none. */
-export interface SettingsHost {
+interface SettingsHost {
   loadProgramSettings?(): Promise<Record<string, unknown> | null>;
   saveProgramSettings?(settings: Record<string, unknown>): Promise<unknown>;
 }

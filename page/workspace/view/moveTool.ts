@@ -28,7 +28,7 @@ export interface DragRecord {
   controlsEnabled: boolean;
 }
 
-export interface MoveToolOptions<Target extends object> {
+interface MoveToolOptions<Target extends object> {
   view(): { element: HTMLElement; camera: PerspectiveCamera; controls: { enabled: boolean } };
   enabled(): boolean;
   /** What can be snapped to; during a drag without the dragged object. */

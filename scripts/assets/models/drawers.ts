@@ -13,12 +13,12 @@ export function internalDrawer(): Part[] {
   ];
 }
 
-export const axisTypes = { A: 84, B: 116, C: 167, D: 199 } as const;
-export type AxisType = keyof typeof axisTypes;
-export type AxisMotion = "soft" | "push";
+const axisTypes = { A: 84, B: 116, C: 167, D: 199 } as const;
+type AxisType = keyof typeof axisTypes;
+type AxisMotion = "soft" | "push";
 
 /** Inner carcass width for which an AXIS PRO model is drawn; the page moves its sides from there. */
-export function axisInside(type: AxisType, length: number): number {
+function axisInside(type: AxisType, length: number): number {
   return length === 500 && type !== "B" ? 564 : 364;
 }
 
@@ -61,8 +61,8 @@ export function axisProDrawer(type: AxisType, length: number, motion: AxisMotion
   ];
 }
 
-export const metaboxHeights = { N: 51, M: 86, K: 118, H: 150 } as const;
-export type MetaboxType = keyof typeof metaboxHeights;
+const metaboxHeights = { N: 51, M: 86, K: 118, H: 150 } as const;
+type MetaboxType = keyof typeof metaboxHeights;
 
 /**
  * Side and runner of a METABOX drawer. Origin: at the carcass side near the drawer side's top,

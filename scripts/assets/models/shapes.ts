@@ -59,7 +59,7 @@ export interface Part {
 }
 
 type Point = readonly [number, number, number];
-export type Axis = "x" | "y" | "z";
+type Axis = "x" | "y" | "z";
 
 function at(geometry: BufferGeometry, [x, y, z]: Point): BufferGeometry {
   return geometry.translate(x, y, z);

@@ -5,7 +5,7 @@ export type Rgb = readonly [number, number, number];
 /** The colour at a place of the tile; u runs to the right, v down, both from 0 to 1. */
 export type Surface = (u: number, v: number) => Rgb;
 
-export function rgb(hex: string): Rgb {
+function rgb(hex: string): Rgb {
   const value = Number.parseInt(hex.slice(1), 16);
   return [value >> 16, (value >> 8) & 255, value & 255];
 }
@@ -90,7 +90,7 @@ export function wood(look: Wood, seed: string): Surface {
   };
 }
 
-export interface Stone {
+interface Stone {
   readonly ground: string;
   readonly cloud: string;
   readonly vein: string;
@@ -132,7 +132,7 @@ export function stone(look: Stone, seed: string): Surface {
   };
 }
 
-export interface Mineral {
+interface Mineral {
   readonly light: string;
   readonly dark: string;
   readonly scale: number;

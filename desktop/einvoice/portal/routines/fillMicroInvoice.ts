@@ -2,7 +2,7 @@ import type { EInvoiceDraftLine } from "../../../../page/sales/invoiceRules/prep
 import type { PortalInvoice } from "../prepareTransfer";
 import type { PageTools } from "./createPageTools";
 
-export interface FilledForm {
+interface FilledForm {
   prepared: true;
   lines: number;
   number: string;

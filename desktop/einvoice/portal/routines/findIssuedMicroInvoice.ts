@@ -1,6 +1,6 @@
 import type { PageTools } from "./createPageTools";
 
-export interface OutgoingSearch {
+interface OutgoingSearch {
   number: string;
   issuerOib: string;
   /** Numbers begin anew each year. */

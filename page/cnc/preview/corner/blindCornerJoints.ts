@@ -25,7 +25,7 @@ import type { PreviewRun } from "../previewRun";
 import { addConnector, type ConnectorStyle } from "./addConnector";
 
 /** The face of `side` that looks along `sign` on `axis` meets the end of `mate`. */
-export interface BlindCornerContact {
+interface BlindCornerContact {
   side: PartBox;
   mate: PartBox;
   axis: "x" | "z";

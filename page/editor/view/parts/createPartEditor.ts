@@ -1,7 +1,7 @@
 import { el, elementById } from "../../../shell/view/dom";
 import type { PartEntry, PartField, PartForm } from "../../parts/partSource";
 
-export interface PartEditorCallbacks {
+interface PartEditorCallbacks {
   /** Null returns to the tree. */
   choose(partKey: string | null): void;
   openIn3d(partKey: string): void;
@@ -12,12 +12,12 @@ export interface PartEditorCallbacks {
   save(): void;
 }
 
-export interface PartTree {
+interface PartTree {
   note?: string;
   entries: readonly (PartEntry & { isShown: boolean })[];
 }
 
-export interface PartEditor {
+interface PartEditor {
   element: HTMLElement;
   showTree(tree: PartTree): void;
   showForm(partKey: string, form: PartForm): void;

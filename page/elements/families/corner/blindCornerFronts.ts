@@ -11,7 +11,7 @@ export const fillerFollowsWidth: OverrideFields = {
 };
 
 /** Fronts of a blind corner unit: a fixed one, the door beside it, and the filler that closes the corner. */
-export interface BlindCornerFronts {
+interface BlindCornerFronts {
   filler: CornerFiller;
   fixed: Board;
   /** Closed. */

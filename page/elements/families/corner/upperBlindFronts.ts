@@ -7,7 +7,7 @@ import { type HungFront, hungDoor } from "../../units/hungFronts";
 import { upperDepthSpan } from "../../units/upperUnits";
 import { upperFrontSpan } from "../upper/upperFronts";
 
-export interface UpperBlindFronts {
+interface UpperBlindFronts {
   fixed: Board;
   /** One door, or two that meet in the middle of the open half. */
   doors: HungFront[];

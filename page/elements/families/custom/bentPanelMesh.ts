@@ -1,6 +1,6 @@
 import type { EvaluatedPart } from "./customRecords";
 
-export type BentPanel = Pick<
+type BentPanel = Pick<
   EvaluatedPart,
   | "first"
   | "second"
@@ -11,7 +11,7 @@ export type BentPanel = Pick<
   | "developedSecond"
 >;
 
-export interface BentPanelMesh {
+interface BentPanelMesh {
   /** x, y and z of each vertex: first the inner face, then the outer one, row by row from the bottom. */
   positions: number[];
   indices: number[];

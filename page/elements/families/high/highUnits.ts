@@ -21,7 +21,7 @@ export interface HighSide {
   profile: GolaKind;
 }
 
-export interface HighCarcass {
+interface HighCarcass {
   /** At -x, then at +x. */
   sides: [HighSide, HighSide];
   bottom: Board;

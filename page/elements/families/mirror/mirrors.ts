@@ -6,7 +6,7 @@ import { choiceField, type FieldGroups, type FieldOption, sizeField } from "../.
 import { point } from "../../geometry";
 
 /** A mirror's `y` is the height of its middle. */
-export interface MirrorItem extends ItemFields {
+interface MirrorItem extends ItemFields {
   type: "mirrorRectangle" | "mirrorRound" | "mirrorSemi";
   /** Turns the half-round mirror in its own plane; at 0 the straight edge is below. */
   faceAngle?: number;

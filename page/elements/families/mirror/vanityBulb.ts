@@ -2,7 +2,7 @@ import type { ItemFields } from "../../../shell/project/projectRecord";
 import type { ElementFamily } from "../../elementFamily";
 import { point } from "../../geometry";
 
-export interface BulbItem extends ItemFields {
+interface BulbItem extends ItemFields {
   type: "vanityBulb";
 }
 

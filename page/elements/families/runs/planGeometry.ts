@@ -4,7 +4,7 @@ import type { PlanPoint } from "../../geometry";
  * Rows of furniture are laid out in a frame of their own: `u` runs along the row, `v` from front to
  * rear of what is turned like the frame. Frames are turned by quarter turns.
  */
-export interface FramePoint {
+interface FramePoint {
   u: number;
   v: number;
 }

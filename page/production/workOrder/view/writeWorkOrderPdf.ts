@@ -8,7 +8,7 @@ import { wireframeSegments } from "../../models/view/viewSegments";
 import { savePdf } from "../../pdf/view/savePdf";
 import { drawWorkOrder, type WorkOrder } from "../drawWorkOrder";
 
-export interface WorkOrderChoice {
+interface WorkOrderChoice {
   withOverview: boolean;
   itemIds: ReadonlySet<string>;
 }

@@ -10,7 +10,7 @@ interface ReceiptActions {
   onRemove(receipt: Receipt): void;
 }
 
-export interface ReceiptTable {
+interface ReceiptTable {
   element: HTMLElement;
   /** Replaces all rows. */
   show(receipts: readonly Receipt[], year: number): void;

@@ -32,7 +32,7 @@ import { buildInvoiceForm } from "./buildInvoiceForm";
 import { createInvoiceList } from "./createInvoiceList";
 import { showFields, showLines, showLock, showPayment } from "./showInvoice";
 
-export interface InvoiceEditorCallbacks {
+interface InvoiceEditorCallbacks {
   getInvoices(): readonly InvoiceRecord[];
   getOffers(): readonly OfferRecord[];
   getProjects(): readonly NamedProject[];

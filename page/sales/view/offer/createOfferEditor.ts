@@ -17,7 +17,7 @@ import { buildOfferForm } from "./buildOfferForm";
 
 type Buyer = Pick<ContactEntry, "name" | "oib" | "address">;
 
-export interface OfferEditorCallbacks {
+interface OfferEditorCallbacks {
   getOffers(): readonly OfferRecord[];
   getCustomers(): readonly ContactEntry[];
   getBusiness(): BusinessProfile;

@@ -16,7 +16,7 @@ interface FrameParts {
   paper: HTMLElement;
 }
 
-export interface DocumentFrame {
+interface DocumentFrame {
   open(): void;
   close(): void;
   status(text: string): void;

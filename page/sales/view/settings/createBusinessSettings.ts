@@ -13,7 +13,7 @@ import { createIntermediarySettings } from "./createIntermediarySettings";
 import { createLogoField } from "./createLogoField";
 import { createRegisterList } from "./createRegisterList";
 
-export interface BusinessSettings {
+interface BusinessSettings {
   show(business: BusinessProfile): void;
   /** The members that the form sets. Throws for an invalid register. */
   read(): BusinessProfile;

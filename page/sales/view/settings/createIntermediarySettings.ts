@@ -5,7 +5,7 @@ import { programSettings, settingsWritten } from "../../../shell/view/settingsSt
 import { createStatusLine } from "../createStatusLine";
 import { button, input, labelled } from "../formControls";
 
-export interface IntermediarySettings {
+interface IntermediarySettings {
   element: HTMLElement;
   reset(): void;
   /** Saves a key that was typed but not saved with its own button. */

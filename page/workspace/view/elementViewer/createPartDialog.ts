@@ -19,7 +19,7 @@ interface PartDialogOptions extends Pick<ViewerCallbacks, "getEdgeLayout" | "onH
   onClose(result: { wasCut: boolean }): void;
 }
 
-export interface PartDialog {
+interface PartDialog {
   /** The part's copy in the scene; null while the dialog is closed. */
   readonly part: Mesh | null;
   open(original: Mesh): void;

@@ -35,7 +35,7 @@ let draft: GuideDraft | null = null;
 export const hasGuideDraft = (): boolean => draft !== null;
 
 /** A guide moves within the edge's face; without one, level or along the axes that cross the edge. */
-export function offsetDirections({ a, b, surfaceNormal }: GuideEdge): Vector3[] {
+function offsetDirections({ a, b, surfaceNormal }: GuideEdge): Vector3[] {
   const along = b.clone().sub(a).normalize();
   const inFace = surfaceNormal?.clone().cross(along);
   if (inFace && inFace.lengthSq() > 1e-12) return [inFace.normalize()];

@@ -1,7 +1,7 @@
 import { type BufferGeometry, EdgesGeometry, Vector3 } from "three";
 
 /** The edges and corners that a tool can snap to, in the geometry's own frame. */
-export interface FeatureEdges {
+interface FeatureEdges {
   vertices: readonly Vector3[];
   /** Each edge as the places of its two ends among the vertices. */
   segments: readonly (readonly [number, number])[];

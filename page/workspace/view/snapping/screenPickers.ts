@@ -8,13 +8,13 @@ import { envelopeCorners, itemById, meshBoxCorners } from "../itemPoints";
 import { type ClientPoint, nearestOnSegment, Screen } from "../screen";
 
 /** A corner or anchor near the pointer; the distance is in pixels. */
-export interface PickedPoint {
+interface PickedPoint {
   point: Point3;
   distance: number;
   itemId?: string;
 }
 
-export interface PickedEdge {
+interface PickedEdge {
   a: Vector3;
   b: Vector3;
   point: Vector3;

@@ -24,7 +24,7 @@ export function anchorTargets(draggedId: string): AnchorTargets {
   return { anchors: [...ofItems, ...ofWalls], walls: wallFeatureLines(items, draggedId) };
 }
 
-export interface AnchorSnap {
+interface AnchorSnap {
   /** Where the grabbed point should land. */
   point: Point3 | null;
   /** The item that is snapped to. */
