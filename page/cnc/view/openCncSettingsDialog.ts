@@ -5,7 +5,7 @@ import { elementModelOf } from "../../elements/view/rebuildScene";
 import { errorText } from "../../shell/errorText";
 import type { CabinetItem, ProjectItem, Side } from "../../shell/project/projectRecord";
 import { createModal } from "../../shell/view/createModal";
-import { el } from "../../shell/view/dom";
+import { button, el } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import { selectedItem } from "../../workspace/view/itemPoints";
 import { commitEdit } from "../../workspace/view/refreshWorkspace";
@@ -88,11 +88,7 @@ function openCabinetSettings(item: CabinetItem): void {
       summary,
     ],
     closeLabel: "Odustani",
-    action: el(
-      "button",
-      { type: "button", className: "primary", onclick: saveCncSettings },
-      "Spremi postavke",
-    ),
+    action: button("Spremi postavke", { className: "primary", onclick: saveCncSettings }),
     onClose: () => buildCncPreview(item),
   });
   refreshCncDialogPreview();
@@ -182,18 +178,14 @@ function openCard({ title, content, closeLabel, action, onClose }: Card): () => 
       onClose?.();
     },
   });
-  const cross = el(
-    "button",
-    { type: "button", className: "close", ariaLabel: "Zatvori", onclick: close },
-    "×",
-  );
+  const cross = button("×", { className: "close", ariaLabel: "Zatvori", onclick: close });
   dialog.append(
     el(
       "div",
       { className: "cnc-settings-card" },
       el("header", { className: "settings-head" }, el("h2", {}, title), cross),
       el("div", { className: "cnc-settings-body" }, ...content),
-      el("footer", {}, el("button", { type: "button", onclick: close }, closeLabel), action),
+      el("footer", {}, button(closeLabel, { onclick: close }), action),
     ),
   );
   dialog.addEventListener("click", ({ target }) => target === dialog && close());

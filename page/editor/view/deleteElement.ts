@@ -1,4 +1,4 @@
-import { el } from "../../shell/view/dom";
+import { button, el } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import { openSmallDialog } from "../../shell/view/smallDialog";
 import { workspace } from "../../shell/view/workspaceState";
@@ -35,8 +35,8 @@ export function confirmDeleteItem(): void {
   if (!item) throw new Error("Prvo označi element koji želiš obrisati.");
   if (document.querySelector(".delete-item-overlay")) return;
 
-  const cancel = el("button", { type: "button", autofocus: true }, "Odustani");
-  const remove = el("button", { type: "button", className: "danger" }, "Obriši element");
+  const cancel = button("Odustani", { autofocus: true });
+  const remove = button("Obriši element", { className: "danger" });
   const { dialog, close } = openSmallDialog(
     {
       className: "delete-item-overlay",

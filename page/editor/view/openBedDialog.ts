@@ -4,7 +4,7 @@ import { type BedItem, bedSizes } from "../../elements/families/bed/bedItem";
 import { readWholeNumber } from "../../elements/fields/formField";
 import { errorText } from "../../shell/errorText";
 import { formatNumber, readNumber } from "../../shell/numbers";
-import { el } from "../../shell/view/dom";
+import { button, el } from "../../shell/view/dom";
 import { openSmallDialog } from "../../shell/view/smallDialog";
 
 type SizeKey = (typeof bedSizes)[number][0];
@@ -34,7 +34,7 @@ export function openBedDialog(draft: BedItem, add: (bed: BedItem) => void): void
     el(
       "footer",
       {},
-      el("button", { type: "button", onclick: (): void => close() }, "Odustani"),
+      button("Odustani", { onclick: (): void => close() }),
       el("button", { type: "submit", className: "primary" }, "Dodaj krevet"),
     ),
   );

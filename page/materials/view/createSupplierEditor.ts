@@ -1,6 +1,6 @@
 import { errorText } from "../../shell/errorText";
 import { createModal } from "../../shell/view/createModal";
-import { el } from "../../shell/view/dom";
+import { button, el } from "../../shell/view/dom";
 import { importSupplierRows } from "../importSupplierRows";
 import {
   type SupplierKind,
@@ -58,8 +58,6 @@ export function createSupplierEditor(services: {
     hidden: true,
     onchange: () => importFile(),
   });
-  const button = (label: string, onclick: () => unknown, className = "") =>
-    el("button", { type: "button", className, onclick }, label);
 
   const panel: HTMLDialogElement = el(
     "dialog",
@@ -84,16 +82,11 @@ export function createSupplierEditor(services: {
       { className: "settings-head" },
       title,
       search,
-      el(
-        "button",
-        {
-          type: "button",
-          className: "close",
-          title: "Zatvori",
-          onclick: () => modal.close(),
-        },
-        "×",
-      ),
+      button("×", {
+        className: "close",
+        title: "Zatvori",
+        onclick: () => modal.close(),
+      }),
     ),
     table.element,
     el(
@@ -101,10 +94,10 @@ export function createSupplierEditor(services: {
       {},
       status,
       savedNote,
-      button("Dodaj red", addRow),
-      button("Spremi", save, "primary"),
-      button("Uvoz Excel", chooseImportFile),
-      button("Izvoz Excel", exportWorkbook),
+      button("Dodaj red", { onclick: addRow }),
+      button("Spremi", { className: "primary", onclick: save }),
+      button("Uvoz Excel", { onclick: chooseImportFile }),
+      button("Izvoz Excel", { onclick: exportWorkbook }),
     ),
     fileInput,
   );

@@ -1,4 +1,4 @@
-import { el } from "../../shell/view/dom";
+import { button, el } from "../../shell/view/dom";
 import type { SupplierRow } from "../supplierRow";
 
 const rowHeight = 32;
@@ -131,7 +131,7 @@ export function createSupplierTable(removeRow: (place: number) => void) {
         dataset: { dbField: String(field) },
       }),
     );
-    const remove = el("button", { type: "button", className: "close", title: "Obriši" }, "×");
+    const remove = button("×", { className: "close", title: "Obriši" });
     return { element: el("div", { className: "supplier-row" }, ...inputs, remove), inputs, remove };
   }
 

@@ -1,4 +1,4 @@
-import { el } from "../../shell/view/dom";
+import { button, el } from "../../shell/view/dom";
 import { defaultTrim } from "../../shell/view/workspaceState";
 import type { CuttingStrategy } from "../cutting/optimizeCutting";
 import { defaultImportSheet } from "../import/importedGroups";
@@ -23,14 +23,10 @@ export function buildOptimizerMarkup() {
   const closeSettings = closeButton("Zatvori postavke");
   const closeExport = closeButton("Zatvori izvoz");
   const controls = {
-    close: el(
-      "button",
-      { type: "button", id: "closeOptimizer", className: "close", ariaLabel: "Zatvori" },
-      "×",
-    ),
-    back: button("vtOptBackToProject", "← Natrag u projekt"),
-    settingsMenu: button("vtOptSettingsMenu", "Postavke"),
-    exportMenu: button("vtOptExportMenu", "Izvoz"),
+    close: button("×", { id: "closeOptimizer", className: "close", ariaLabel: "Zatvori" }),
+    back: button("← Natrag u projekt", { id: "vtOptBackToProject" }),
+    settingsMenu: button("Postavke", { id: "vtOptSettingsMenu" }),
+    exportMenu: button("Izvoz", { id: "vtOptExportMenu" }),
     closeSettings,
     closeExport,
     kerf: numberField("optimizerKerf", "4"),
@@ -44,15 +40,18 @@ export function buildOptimizerMarkup() {
     cutListFile: el("input", { id: "vtImportCutFile", type: "file", accept: ".xlsx,.xls" }),
     sawFile: el("input", { id: "compareSawReferenceFile", type: "file", accept: ".saw" }),
     grain: el("input", { type: "checkbox", id: "vtOptGrainToggle" }),
-    run: button("runOptimizer", "Optimiziraj", "primary"),
-    print: button("vtPrintCutPlans", "Print krojnih nacrta"),
+    run: button("Optimiziraj", { id: "runOptimizer", className: "primary" }),
+    print: button("Print krojnih nacrta", { id: "vtPrintCutPlans" }),
     cncEnabled: el("input", { type: "checkbox", id: "vtSawCncEnabled" }),
     profile: el("select", { id: "vtSawCadmatic" }, ...options(profileLabels)),
   };
   controls.profile.value = "CAD4";
   const exportButtons = new Map(
     sawExports.map((entry) => {
-      const element = button(entry.control, entry.label, entry.kind === "program" ? "primary" : "");
+      const element = button(entry.label, {
+        id: entry.control,
+        className: entry.kind === "program" ? "primary" : "",
+      });
       element.hidden = entry.hidden ?? false;
       return [entry, element];
     }),
@@ -147,16 +146,12 @@ export function buildOptimizerMarkup() {
   };
 }
 
-const button = (id: string, text: string, className = "") =>
-  el("button", { type: "button", id, className }, text);
-
-const closeButton = (ariaLabel: string) =>
-  el("button", { type: "button", className: "close", ariaLabel }, "×");
+const closeButton = (ariaLabel: string) => button("×", { className: "close", ariaLabel });
 
 /** A button that opens the hidden file chooser beside it. */
 function fileButton(id: string, text: string, chooser: HTMLInputElement): HTMLElement[] {
   chooser.hidden = true;
-  return [el("button", { type: "button", id, onclick: () => chooser.click() }, text), chooser];
+  return [button(text, { id, onclick: () => chooser.click() }), chooser];
 }
 
 const numberField = (id: string, value: string) =>

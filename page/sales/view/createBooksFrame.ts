@@ -1,5 +1,5 @@
 import { createModal } from "../../shell/view/createModal";
-import { el } from "../../shell/view/dom";
+import { button, el } from "../../shell/view/dom";
 import { createStatusLine } from "./createStatusLine";
 
 interface FrameParts {
@@ -28,13 +28,7 @@ export function createBooksFrame(parts: FrameParts): BooksFrame {
   const card = el(
     "div",
     { className: "books-card" },
-    el(
-      "header",
-      {},
-      el("h2", {}, title),
-      ...tools,
-      el("button", { type: "button", onclick: close }, "Zatvori"),
-    ),
+    el("header", {}, el("h2", {}, title), ...tools, button("Zatvori", { onclick: close })),
     el("div", { className: "books-main" }, ...parts.main),
     el("div", { className: "books-side" }, ...parts.side),
     el("footer", {}, status.element, ...parts.buttons),

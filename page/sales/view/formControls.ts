@@ -12,9 +12,6 @@ export const dateInput = (id: string): HTMLInputElement => input(id, { type: "da
 export const digitsInput = (id: string, maxLength: number): HTMLInputElement =>
   input(id, { inputMode: "numeric", maxLength });
 
-export const button = (id: string, text: string, props: ElementProps<"button"> = {}) =>
-  el("button", { id, type: "button", ...props }, text);
-
 export const labelled = (text: string, control: HTMLElement): HTMLLabelElement =>
   el("label", {}, text, control);
 

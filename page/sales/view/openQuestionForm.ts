@@ -1,4 +1,4 @@
-import { type ElementProps, el } from "../../shell/view/dom";
+import { button, type ElementProps, el } from "../../shell/view/dom";
 import { openSmallDialog } from "../../shell/view/smallDialog";
 
 interface QuestionForm {
@@ -30,7 +30,7 @@ export function openQuestionForm(question: QuestionForm): void {
     "form",
     { className: "question-form", noValidate: true, onsubmit },
     ...question.content,
-    el("footer", {}, el("button", { type: "button", onclick: close }, closeText), submit),
+    el("footer", {}, button(closeText, { onclick: close }), submit),
   );
   const props = { ...question.dialog, ariaLabel: title };
   const modal = openSmallDialog(props, [el("h2", {}, title), form], () => {

@@ -2,7 +2,7 @@ import { createBusinessSettings } from "../../sales/view/settings/createBusiness
 import { errorText } from "../errorText";
 import type { ContactLists, ProgramSettings } from "../settingsRecords";
 import { createModal } from "../view/createModal";
-import { control, el } from "../view/dom";
+import { button, control, el } from "../view/dom";
 import {
   addContact,
   contactLists,
@@ -70,20 +70,15 @@ export function createSettingsDialog(actions: {
         { className: "contact" },
         el("b", {}, entry.name),
         el("small", {}, entry.url || "URL nije unesen"),
-        el(
-          "button",
-          {
-            type: "button",
-            className: "close",
-            title: `Ukloni „${entry.name}”`,
-            onclick: () => {
-              entries.splice(place, 1);
-              saveContactLists();
-              renderContacts();
-            },
+        button("×", {
+          className: "close",
+          title: `Ukloni „${entry.name}”`,
+          onclick: () => {
+            entries.splice(place, 1);
+            saveContactLists();
+            renderContacts();
           },
-          "×",
-        ),
+        }),
       ),
     );
     box.replaceChildren(...(rows.length > 0 ? rows : ["Nema spremljenih zapisa."]));

@@ -40,6 +40,10 @@ export function el<Tag extends keyof HTMLElementTagNameMap>(
   return element;
 }
 
+/** A button that doesn't submit the form around it. */
+export const button = (label: string, props: ElementProps<"button"> = {}): HTMLButtonElement =>
+  el("button", { type: "button", ...props }, label);
+
 /** Makes an element of a drawing. */
 export function svgElement<Tag extends keyof SVGElementTagNameMap>(
   tag: Tag,

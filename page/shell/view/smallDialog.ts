@@ -1,5 +1,5 @@
 import { createModal, type Modal } from "./createModal";
-import { type ElementProps, el } from "./dom";
+import { button, type ElementProps, el } from "./dom";
 
 /** Opens a small modal card in the middle of the window. It is removed from the page when it closes. */
 export function openSmallDialog(
@@ -32,7 +32,7 @@ export function askChoice<Value>(
         chosen = value;
         modal.close();
       };
-      return el("button", { type: "button", onclick }, label);
+      return button(label, { onclick });
     });
     const content = [el("h2", {}, question), el("footer", {}, ...buttons)];
     const modal = openSmallDialog({ ariaLabel: question }, content, () => resolve(chosen));

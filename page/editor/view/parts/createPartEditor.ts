@@ -1,4 +1,4 @@
-import { el, elementById } from "../../../shell/view/dom";
+import { button, el, elementById } from "../../../shell/view/dom";
 import type { PartEntry, PartField, PartForm } from "../../parts/partSource";
 
 interface PartEditorCallbacks {
@@ -33,7 +33,7 @@ export function createPartEditor(callbacks: PartEditorCallbacks): PartEditor {
     "div",
     { id: "partEditor" },
     content,
-    el("footer", {}, button("exitPartEdit", "SPREMI", callbacks.save)),
+    el("footer", {}, button("SPREMI", { id: "exitPartEdit", onclick: callbacks.save })),
   );
   const openKeys = new Set<string>();
   let controls = new Map<string, { control: FieldControl; storedText: string }>();
@@ -69,8 +69,15 @@ export function createPartEditor(callbacks: PartEditorCallbacks): PartEditor {
       el(
         "div",
         { className: "part-buttons" },
-        button(`editPart-${partKey}`, "Uredi ovaj dio", () => callbacks.choose(partKey)),
-        isShown && button(`openPart-${partKey}`, "Otvori 3D", () => callbacks.openIn3d(partKey)),
+        button("Uredi ovaj dio", {
+          id: `editPart-${partKey}`,
+          onclick: () => callbacks.choose(partKey),
+        }),
+        isShown &&
+          button("Otvori 3D", {
+            id: `openPart-${partKey}`,
+            onclick: () => callbacks.openIn3d(partKey),
+          }),
       ),
     );
     details.addEventListener("toggle", () => {
@@ -109,16 +116,20 @@ export function createPartEditor(callbacks: PartEditorCallbacks): PartEditor {
           "header",
           {},
           el("h3", {}, name),
-          button("showPartTree", "‹ Svi dijelovi", () => callbacks.choose(null)),
+          button("‹ Svi dijelovi", { id: "showPartTree", onclick: () => callbacks.choose(null) }),
         ),
         ...rows.map((row) => el("div", { className: "part-row" }, ...row.map(labelled))),
-        button("applyPartEdit", "Primijeni promjene", apply, "primary"),
+        button("Primijeni promjene", { id: "applyPartEdit", className: "primary", onclick: apply }),
         el(
           "div",
           { className: "part-buttons" },
-          button("hidePartEdit", "Obriši dio", callbacks.hide, "danger"),
-          button("resetPartEdit", "Vrati dio", callbacks.reset),
-          offersLed && button("addLedToPart", "Dodaj LED", callbacks.addLed),
+          button("Obriši dio", {
+            id: "hidePartEdit",
+            className: "danger",
+            onclick: callbacks.hide,
+          }),
+          button("Vrati dio", { id: "resetPartEdit", onclick: callbacks.reset }),
+          offersLed && button("Dodaj LED", { id: "addLedToPart", onclick: callbacks.addLed }),
         ),
       ]);
     },
@@ -128,10 +139,6 @@ export function createPartEditor(callbacks: PartEditorCallbacks): PartEditor {
       shownKey = null;
     },
   };
-}
-
-function button(id: string, text: string, onclick: () => void, className = "") {
-  return el("button", { id, type: "button", className, onclick }, text);
 }
 
 function createControl({ id, options, isNumber, disabled = false }: PartField): FieldControl {

@@ -5,7 +5,7 @@ import { meshGeometrySize } from "../../../elements/view/editableParts";
 import { listEditableParts } from "../../../elements/view/rebuildScene";
 import { errorText } from "../../../shell/errorText";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
-import { el } from "../../../shell/view/dom";
+import { button, el } from "../../../shell/view/dom";
 import { showHint } from "../../../shell/view/messageLine";
 import { openSmallDialog } from "../../../shell/view/smallDialog";
 import { itemById } from "../../../workspace/view/itemPoints";
@@ -42,7 +42,7 @@ export function openLedPlacementDialog(
     el(
       "footer",
       {},
-      el("button", { type: "button", onclick: () => close() }, "Odustani"),
+      button("Odustani", { onclick: () => close() }),
       el("button", { className: "primary" }, "Dodaj LED"),
     ),
   );

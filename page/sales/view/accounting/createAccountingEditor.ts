@@ -2,7 +2,7 @@ import type { OmbrelDesktop } from "../../../../desktop/bridge";
 import { errorText } from "../../../shell/errorText";
 import { newId } from "../../../shell/newId";
 import type { BusinessProfile } from "../../../shell/settingsRecords";
-import { el } from "../../../shell/view/dom";
+import { button, el } from "../../../shell/view/dom";
 import { showHint } from "../../../shell/view/messageLine";
 import {
   type Books,
@@ -19,7 +19,7 @@ import { receiptsOf, receiptsOfYear } from "../../accounting/receipts";
 import type { InvoiceRecord } from "../../salesRecords";
 import { withDocument } from "../../storedDocuments";
 import { createBooksFrame, fieldGroup } from "../createBooksFrame";
-import { button, select, setChoices } from "../formControls";
+import { select, setChoices } from "../formControls";
 import { createReceiptTable } from "./createReceiptTable";
 import { taxSummary } from "./taxSummary";
 import { neededField, taxYearFields, tradeFields } from "./tradeFields";
@@ -51,8 +51,11 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
   const yearChoice = select("accountingYear");
   yearChoice.ariaLabel = "Godina";
   yearChoice.onchange = showYear;
-  const add = button("addReceipt", "Dodaj primitak", { onclick: addReceipt });
-  const restore = button("restoreReceipts", "Vrati uklonjene račune", { onclick: restoreReceipts });
+  const add = button("Dodaj primitak", { id: "addReceipt", onclick: addReceipt });
+  const restore = button("Vrati uklonjene račune", {
+    id: "restoreReceipts",
+    onclick: restoreReceipts,
+  });
   const [yearBox, tradeBox] = [el("div"), el("div")];
   const summary = el("div", { id: "taxSummary" });
   const exportAs = (mode: "download" | "email") => () =>
@@ -67,8 +70,9 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
       fieldGroup("Podaci obrta", tradeBox),
     ],
     buttons: [
-      button("mailAnnualForms", "Pripremi e-mail", { onclick: exportAs("email") }),
-      button("saveAnnualForms", "Spremi PDF", {
+      button("Pripremi e-mail", { id: "mailAnnualForms", onclick: exportAs("email") }),
+      button("Spremi PDF", {
+        id: "saveAnnualForms",
         className: "primary",
         onclick: exportAs("download"),
       }),

@@ -1,4 +1,4 @@
-import { el } from "../../../shell/view/dom";
+import { button, el } from "../../../shell/view/dom";
 import { firstFormYear, type Receipt } from "../../accounting/accountingRecords";
 import { receiptSums, receiptsOfYear } from "../../accounting/receipts";
 import { formatCents } from "../../documentTexts";
@@ -55,7 +55,7 @@ export function createReceiptTable({ onChange, onRemove }: ReceiptActions): Rece
       textField(receipt.description, enter("description"), named("description", "Opis")),
       flagField(receipt.isCash, enter("isCash"), named("isCash", "Gotovina")),
       amountField(receipt.amountCents, enter("amountCents"), named("amountCents", "Iznos")),
-      el("button", { type: "button", className: "danger", onclick }, "Ukloni"),
+      button("Ukloni", { className: "danger", onclick }),
     ];
     const mark = el("td");
     const cells = controls.map((control) => el("td", {}, control));

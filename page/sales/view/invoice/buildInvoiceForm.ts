@@ -1,19 +1,11 @@
-import { el } from "../../../shell/view/dom";
+import { button, el } from "../../../shell/view/dom";
 import type { TypedInvoice } from "../../invoice/openInvoice";
 import {
   offeredProcessCodes,
   paymentMethodLabels,
   processCodes,
 } from "../../invoiceRules/salesLabels";
-import {
-  button,
-  type Choice,
-  dateInput,
-  digitsInput,
-  input,
-  labelled,
-  select,
-} from "../formControls";
+import { type Choice, dateInput, digitsInput, input, labelled, select } from "../formControls";
 import { createDocumentFrame } from "../paper/createDocumentFrame";
 import { createLetterhead, createLineTable, paperField } from "../paper/paperParts";
 
@@ -23,11 +15,11 @@ type InvoiceControls = ReturnType<typeof buildFields>;
 /** Builds the invoice dialog's markup and returns its controls. */
 export function buildInvoiceForm() {
   const buttons = {
-    save: button("saveInvoice", "Spremi", { className: "primary" }),
-    print: button("printInvoice", "Print"),
-    issue: button("microFiscalProduction", "Izdaj račun"),
-    transfer: button("microInvoiceTransfer", "Pošalji u MIKROeRAČUN"),
-    demo: button("microFiscalDemo", "Fiskaliziraj (DEMO)"),
+    save: button("Spremi", { id: "saveInvoice", className: "primary" }),
+    print: button("Print", { id: "printInvoice" }),
+    issue: button("Izdaj račun", { id: "microFiscalProduction" }),
+    transfer: button("Pošalji u MIKROeRAČUN", { id: "microInvoiceTransfer" }),
+    demo: button("Fiskaliziraj (DEMO)", { id: "microFiscalDemo" }),
   };
   const fields = buildFields();
   const sources = buildSources();
@@ -77,12 +69,12 @@ function buildFields() {
 function buildSources() {
   const controls = {
     offer: select("invoiceOffer"),
-    addOffer: button("microAddOffer", "Dodaj iz ponude"),
+    addOffer: button("Dodaj iz ponude", { id: "microAddOffer" }),
     customer: select("invoiceCustomer"),
     project: select("microProject"),
-    addProject: button("microAddProject", "Dodaj projekt"),
-    addDelivery: button("microAddDelivery", "Dodaj dostavu"),
-    addInstallation: button("microAddInstallation", "Dodaj montažu"),
+    addProject: button("Dodaj projekt", { id: "microAddProject" }),
+    addDelivery: button("Dodaj dostavu", { id: "microAddDelivery" }),
+    addInstallation: button("Dodaj montažu", { id: "microAddInstallation" }),
   };
   const element = el(
     "section",

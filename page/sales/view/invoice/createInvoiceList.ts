@@ -1,4 +1,4 @@
-import { el } from "../../../shell/view/dom";
+import { button, el } from "../../../shell/view/dom";
 import { dotted, formatDay } from "../../documentTexts";
 import type { InvoiceRecord } from "../../salesRecords";
 import { invoiceDay, isIssued, isIssuedOrPending } from "../../storedDocuments";
@@ -22,11 +22,7 @@ export function createInvoiceList(
       // Legal numbers repeat each year, so the day tells two of them apart.
       el("span", {}, dotted([formatDay(invoiceDay(invoice)), stateText(invoice)])),
       Boolean(invoice.lines?.length) &&
-        el(
-          "button",
-          { type: "button", title: "Otvori račun", onclick: () => open(invoice) },
-          "MIKROeRAČUN",
-        ),
+        button("MIKROeRAČUN", { title: "Otvori račun", onclick: () => open(invoice) }),
     );
 
   return (invoices) => {

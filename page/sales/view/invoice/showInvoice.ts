@@ -1,5 +1,5 @@
 import type { BusinessProfile } from "../../../shell/settingsRecords";
-import { el } from "../../../shell/view/dom";
+import { button, el } from "../../../shell/view/dom";
 import { businessLine } from "../../documentTexts";
 import { hasVat, invoiceTotal, issueDetails, paidLine } from "../../invoice/invoiceTexts";
 import {
@@ -54,16 +54,11 @@ export function showLines(
 ): void {
   const rows = invoice.lines.map((line, index) => {
     const number = index + 1;
-    const menu = el(
-      "button",
-      {
-        type: "button",
-        className: "close screen-only",
-        ariaLabel: `Ukloni stavku ${number}`,
-        onclick: () => removeLine(index),
-      },
-      "×",
-    );
+    const menu = button("×", {
+      className: "close screen-only",
+      ariaLabel: `Ukloni stavku ${number}`,
+      onclick: () => removeLine(index),
+    });
     const picker = createKpdPicker(line.kpd, (code) => {
       line.kpd = code;
     });

@@ -1,12 +1,12 @@
-import { el } from "../../../shell/view/dom";
-import { button, dateInput, digitsInput, input, labelled, select } from "../formControls";
+import { button, el } from "../../../shell/view/dom";
+import { dateInput, digitsInput, input, labelled, select } from "../formControls";
 import { createDocumentFrame } from "../paper/createDocumentFrame";
 import { createLetterhead, createLineTable, paperField } from "../paper/paperParts";
 
 /** Builds the offer dialog's markup and returns its controls. */
 export function buildOfferForm() {
-  const save = button("saveOffer", "Spremi", { className: "primary" });
-  const print = button("printOffer", "Print");
+  const save = button("Spremi", { id: "saveOffer", className: "primary" });
+  const print = button("Print", { id: "printOffer" });
   const buyerStep = buildBuyerStep();
   const paper = buildPaper();
   const projectFile = input("offerProjectFile", {
@@ -30,7 +30,7 @@ function buildBuyerStep() {
     placeholder: "Ime kupca",
     attributes: { list: suggestions.id },
   });
-  const start = button("offerStart", "Otvori ponudu", { className: "primary" });
+  const start = button("Otvori ponudu", { id: "offerStart", className: "primary" });
   const saved = select("offerSaved");
   const element = el(
     "section",

@@ -1,6 +1,6 @@
 import { formatAmount } from "../../../shell/numbers";
 import { desktop } from "../../../shell/view/desktop";
-import { el, onFileChosen } from "../../../shell/view/dom";
+import { button, el, onFileChosen } from "../../../shell/view/dom";
 import { settingsWritten } from "../../../shell/view/settingsStore";
 import { dotted, formatDay, todayDate } from "../../documentTexts";
 import {
@@ -15,7 +15,7 @@ import {
   typeLabel,
 } from "../../office/officeRecords";
 import { createBooksFrame, fieldGroup, fieldRow, tableHead } from "../createBooksFrame";
-import { button, dateInput, input, labelled, select } from "../formControls";
+import { dateInput, input, labelled, select } from "../formControls";
 import { askPdfData } from "./askPdfData";
 
 /** "Evidencija računa": the imported documents, their import, and a period's export for the accountant. */
@@ -86,7 +86,8 @@ export function createOfficeDialog(): { open(): Promise<void> } {
       ),
     ],
     buttons: [
-      button("officeExport", "Izvezi ZIP", {
+      button("Izvezi ZIP", {
+        id: "officeExport",
         className: "primary",
         onclick: () => frame.attempt(exportPeriod, "Pripremam izvoz…"),
       }),

@@ -1,7 +1,7 @@
 import { errorText } from "../../../shell/errorText";
 import { formatAmount } from "../../../shell/numbers";
 import { createModal } from "../../../shell/view/createModal";
-import { control, el } from "../../../shell/view/dom";
+import { button, control, el } from "../../../shell/view/dom";
 import { formatDay } from "../../documentTexts";
 import { invoiceMoney } from "../../invoiceRules/invoiceMoney";
 import { applyDocumentBranding } from "./applyDocumentBranding";
@@ -31,11 +31,7 @@ export function createDocumentFrame(parts: FrameParts): DocumentFrame {
   const { kind, paper } = parts;
   const dialog = control<HTMLDialogElement>(`${kind}Overlay`);
   const modal = createModal(dialog);
-  const close = el(
-    "button",
-    { type: "button", dataset: { closeDocument: dialog.id }, onclick: modal.close },
-    "Zatvori",
-  );
+  const close = button("Zatvori", { dataset: { closeDocument: dialog.id }, onclick: modal.close });
   const statusLine = el("p", { id: parts.statusId, className: "document-status", role: "status" });
   const toolbar = el("div", { className: "document-toolbar" }, ...parts.buttons, close);
   dialog.append(el("div", { className: "document-card" }, toolbar, ...parts.content, statusLine));

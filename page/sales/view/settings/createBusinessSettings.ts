@@ -1,13 +1,13 @@
 import { errorText } from "../../../shell/errorText";
 import type { BusinessProfile, PaymentMethod } from "../../../shell/settingsRecords";
 import { desktop } from "../../../shell/view/desktop";
-import { control, el } from "../../../shell/view/dom";
+import { button, control, el } from "../../../shell/view/dom";
 import type { Operations } from "../../../shell/view/operations";
 import { settingsWritten } from "../../../shell/view/settingsStore";
 import { businessFiscalRegisters } from "../../invoiceRules/fiscalRegisters";
 import { vatRates } from "../../invoiceRules/invoiceMoney";
 import { businessFormLabels, paymentMethodLabels } from "../../invoiceRules/salesLabels";
-import { button, labelled, select, selectValue } from "../formControls";
+import { labelled, select, selectValue } from "../formControls";
 import { importKpdClassification, kpdClassification } from "../kpdClassification";
 import { createIntermediarySettings } from "./createIntermediarySettings";
 import { createLogoField } from "./createLogoField";
@@ -55,14 +55,14 @@ export function createBusinessSettings(section: HTMLElement): BusinessSettings {
     el(
       "div",
       { className: "full buttons" },
-      button("addBusinessRegister", "Dodaj blagajnu"),
-      button("loadFiscalCertificate", "Učitaj certifikat"),
+      button("Dodaj blagajnu", { id: "addBusinessRegister" }),
+      button("Učitaj certifikat", { id: "loadFiscalCertificate" }),
     ),
     el("h3", { className: "minor" }, "KPD oznake za eRačune"),
     el(
       "div",
       { className: "full buttons" },
-      button("loadKpdTable", "Učitaj KPD tablicu"),
+      button("Učitaj KPD tablicu", { id: "loadKpdTable" }),
       kpdStatus,
     ),
   );

@@ -1,9 +1,9 @@
 import { desktop } from "../../../shell/view/desktop";
-import { el } from "../../../shell/view/dom";
+import { button, el } from "../../../shell/view/dom";
 import type { Operations } from "../../../shell/view/operations";
 import { programSettings, settingsWritten } from "../../../shell/view/settingsStore";
 import { createStatusLine } from "../createStatusLine";
-import { button, input, labelled } from "../formControls";
+import { input, labelled } from "../formControls";
 
 interface IntermediarySettings {
   element: HTMLElement;
@@ -32,8 +32,8 @@ export function createIntermediarySettings(
     el(
       "div",
       { className: "buttons" },
-      button("saveEposlovanjeKey", "Spremi ključ"),
-      button("checkEracunProvider", "Provjeri testni pristup"),
+      button("Spremi ključ", { id: "saveEposlovanjeKey" }),
+      button("Provjeri testni pristup", { id: "checkEracunProvider" }),
     ),
     status.element,
   );

@@ -1,5 +1,5 @@
 import type { FiscalRegister } from "../../../shell/settingsRecords";
-import { type ElementProps, el } from "../../../shell/view/dom";
+import { button, type ElementProps, el } from "../../../shell/view/dom";
 import { validateFiscalRegisters } from "../../invoiceRules/fiscalRegisters";
 import { labelled } from "../formControls";
 
@@ -25,7 +25,7 @@ export function createRegisterList() {
       ),
     );
     const onclick = () => row.remove();
-    const remove = el("button", { type: "button", className: "danger", onclick }, "Ukloni");
+    const remove = button("Ukloni", { className: "danger", onclick });
     const row = el("div", { className: "register-row" }, ...labels, remove);
     element.append(row);
     return row;

@@ -1,4 +1,4 @@
-import { el } from "../../../shell/view/dom";
+import { button, el } from "../../../shell/view/dom";
 import { showHint } from "../../../shell/view/messageLine";
 import { openSmallDialog } from "../../../shell/view/smallDialog";
 import { workspace } from "../../../shell/view/workspaceState";
@@ -58,7 +58,7 @@ function openPrompt(
     el(
       "footer",
       {},
-      el("button", { type: "button", onclick: () => modal.close() }, "Odustani"),
+      button("Odustani", { onclick: () => modal.close() }),
       el("button", { type: "submit", className: "primary" }, "Primijeni"),
     ),
   );

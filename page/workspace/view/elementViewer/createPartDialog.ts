@@ -3,7 +3,7 @@ import type { PanelCut } from "../../../elements/cuts/panelCutRecords";
 import { cutFitsPanel, thinPanelFrame } from "../../../elements/cuts/panelCuts";
 import { blankBoundsOf, buildCutPanelGeometry } from "../../../elements/view/buildCutPanelGeometry";
 import { createModal } from "../../../shell/view/createModal";
-import { el } from "../../../shell/view/dom";
+import { button, el } from "../../../shell/view/dom";
 import { MeasureOverlay } from "../measureOverlay";
 import type { ClientPoint } from "../screen";
 import { visibleMeshBounds } from "./cloneElementForViewer";
@@ -56,7 +56,7 @@ export function createPartDialog(options: PartDialogOptions): PartDialog {
       el("h2", {}, title),
       ...tools.flatMap(({ controls }) => controls),
       status,
-      el("button", { type: "button", onclick: () => modal.close() }, "Zatvori"),
+      button("Zatvori", { onclick: () => modal.close() }),
     ),
     viewport,
   );

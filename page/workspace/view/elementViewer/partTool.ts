@@ -1,5 +1,5 @@
 import type { Intersection } from "three";
-import { el } from "../../../shell/view/dom";
+import { button } from "../../../shell/view/dom";
 import type { ClientPoint } from "../screen";
 
 /** A tool of the part dialog. At most one is on. */
@@ -18,7 +18,7 @@ export function toggleButton(
   dataset: Record<string, string>,
   onclick: () => void,
 ): HTMLButtonElement {
-  return el("button", { type: "button", ariaPressed: "false", dataset, onclick }, text);
+  return button(text, { ariaPressed: "false", dataset, onclick });
 }
 
 export function setPressed(button: HTMLButtonElement, isPressed: boolean): void {
