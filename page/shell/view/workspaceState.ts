@@ -3,7 +3,6 @@ import {
   type Mesh,
   type PerspectiveCamera,
   Plane,
-  Raycaster,
   Scene,
   Vector3,
   type WebGLRenderer,
@@ -41,8 +40,6 @@ export interface WorkspaceState {
   selectionBoxGroup: Group;
   rotateGizmoGroup: Group;
   floorPlane: Plane;
-  raycaster: Raycaster;
-  hitPoint: Vector3;
 
   // selection and tools
   lastWallId: string | null;
@@ -98,8 +95,6 @@ export const workspace: WorkspaceState = {
   selectionBoxGroup: new Group(),
   rotateGizmoGroup: new Group(),
   floorPlane: new Plane(new Vector3(0, 1, 0), 0),
-  raycaster: new Raycaster(),
-  hitPoint: new Vector3(),
   lastWallId: null,
   lastClickedItemId: null,
   hoverItemId: null,
