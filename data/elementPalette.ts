@@ -50,7 +50,7 @@ export type PaletteVisual =
   | "box";
 
 export interface PaletteEntry {
-  /** What `addElement` understands. */
+  /** The kind that is passed to `addElement`. */
   kind: string;
   name: string;
   visual: PaletteVisual;

@@ -1,6 +1,6 @@
 import type { Shell, ShellWindow } from "./platform/shell";
 
-/** What a channel's handler may use of the running program. */
+/** The services of the running program that a channel's handler may use. */
 export interface Host {
   shell: Shell;
   mainWindow: ShellWindow | null;
@@ -18,7 +18,7 @@ export interface Host {
  */
 export interface Channel<Request, Reply> {
   name: `ombrel:${string}` | `veltrano:${string}`;
-  /** What any other page is told. */
+  /** The error message for a request from any other page. */
   refusal?: string;
   read(...args: unknown[]): Request;
   handle(request: Request, host: Host): Reply | Promise<Reply>;

@@ -23,7 +23,7 @@ export interface Desktop {
   host: Host;
   /** Shows the main window before all others; opens it anew when it was closed. */
   comeForward(): Promise<void>;
-  /** What opens the page in any browser. */
+  /** The address that opens the page in any browser. */
   address: string;
   close(): Promise<void>;
 }
@@ -92,7 +92,7 @@ export function startPageHost(
   return startStaticHost(root, { port, moreRoots, routes, openPaths: [emptyPage, "/icon.svg"] });
 }
 
-/** What the page needs before its bridge can be asked, and in a browser without a bridge. */
+/** The routes that the page needs before its bridge can be asked, and in a browser without a bridge. */
 export function hostRoutes(folders: SystemFolders, program: Program): Record<string, HostRoute> {
   return {
     "/host/container-key": {

@@ -17,7 +17,7 @@ export interface OpenProgram {
   /** Opens the same page in any browser, without the bridge. */
   address: string;
   folders: SystemFolders;
-  /** What the user answers in the system's dialogs. Nothing: the dialog is cancelled. */
+  /** The user's answers in the system's dialogs. Nothing: the dialog is cancelled. */
   answers: { savePath?: string; openPath?: string; folder?: string; button?: number };
   /** Runs an action that makes the host open another window, and returns that window's page. */
   windowOpenedBy(action: () => Promise<unknown>): Promise<Page>;

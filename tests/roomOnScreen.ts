@@ -36,7 +36,7 @@ export async function dropIntoRoom(page: Page, kind: string): Promise<void> {
   await scene.drop(source);
 }
 
-/** What the page's store holds, and what stands on the screen. */
+/** Reads the page's store and the screen. */
 export function readingOf(page: Page) {
   const storedText = (key: string): Promise<string | undefined> =>
     page.evaluate(async (key) => {

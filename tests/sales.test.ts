@@ -15,7 +15,7 @@ function writePricedProject(file: string) {
   writeFileSync(file, JSON.stringify({ format: "veltrano-project", project, offerCostSnapshot }));
 }
 
-/** What an outside decoder reads from a printed document of one page. */
+/** The text that an outside decoder reads from a printed document of one page. */
 function scan(context: TestContext, pdf: Uint8Array): string {
   const folder = mkdtempSync(join(tmpdir(), "veltrano-paper-"));
   onTestFinished(() => rmSync(folder, { recursive: true }));

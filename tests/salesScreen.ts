@@ -2,7 +2,7 @@ import type { Page } from "puppeteer-core";
 import { readingOf } from "./roomOnScreen";
 import { acceptAlerts, userActions } from "./userActions";
 
-/** What a user does in the settings and in the dialogs of offers and invoices. */
+/** The user's actions in the settings and in the dialogs of offers and invoices. */
 export function salesScreen(page: Page) {
   const alerts = acceptAlerts(page);
   const actions = userActions(page);

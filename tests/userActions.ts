@@ -1,6 +1,6 @@
 import type { KeyInput, Page } from "puppeteer-core";
 
-/** What a user does with mouse and keys on any screen. */
+/** The user's actions with mouse and keys on any screen. */
 export function userActions(page: Page) {
   const { keyboard } = page;
   async function pressWithControl(key: KeyInput) {

@@ -4,7 +4,7 @@ import type { PaymentMethod } from "../../page/shell/settingsRecords";
 import type { SourceInvoice } from "../fiscal/invoiceAmounts";
 import { isPaymentMethod } from "../fiscal/ledger/normalizeDraft";
 
-/** What both ways of issuing check beyond `prepareMicroInvoice`, before a number is reserved. */
+/** The checks that both ways of issuing make beyond `prepareMicroInvoice`, before a number is reserved. */
 
 export function paymentMethodOf(invoice: SourceInvoice, { iban }: EInvoiceDraft): PaymentMethod {
   const method = invoice.paymentMethod || "T";

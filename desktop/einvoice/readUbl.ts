@@ -3,7 +3,7 @@ import { readCents } from "../../page/sales/invoiceRules/invoiceMoney";
 import { hasOibForm } from "../../page/sales/invoiceRules/validOib";
 import { declaresEntities, parseXml } from "../fiscal/message/xmlSignature";
 
-/** What the program keeps of a UBL 2.1 document. A credit note's amounts are negative. */
+/** The data kept from a UBL 2.1 document. A credit note's amounts are negative. */
 export interface UblInvoiceData {
   number: string;
   /** As written; nothing has checked that it is a date. */

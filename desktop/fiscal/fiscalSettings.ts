@@ -4,7 +4,7 @@ import type { Host } from "../channel";
 import { secureUrl } from "../platform/windowRules";
 import { readRecord, readText } from "../readRequest";
 
-/** What fiscalisation needs of the running program. */
+/** The services of the running program that fiscalisation needs. */
 export type FiscalHost = Pick<Host, "shell" | "configuration">;
 
 /** A public certificate of FINA, which can't be shipped with the program. */

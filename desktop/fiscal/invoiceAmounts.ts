@@ -2,7 +2,7 @@ import { calculateInvoiceVat, invoiceMoney } from "../../page/sales/invoiceRules
 import type { InvoiceDraft, InvoiceVat } from "../../page/sales/salesRecords";
 import { readText } from "../readRequest";
 
-/** What production and DEMO read alike from an invoice that the page sends. */
+/** The amounts that production and DEMO read alike from an invoice that the page sends. */
 
 export type SourceInvoice = Partial<InvoiceDraft>;
 

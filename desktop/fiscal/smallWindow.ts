@@ -16,7 +16,7 @@ export interface SmallWindowKind {
   bridgeName: string;
   /** Each member's channel is this and the member's name. */
   channelPrefix: string;
-  /** What any other page is told. */
+  /** The error message for a request from any other page. */
   refusal: string;
   alreadyOpenMessage: string;
 }

@@ -191,7 +191,7 @@ async function discardAfterUse(browser: Browser, profile: string): Promise<void>
     if (!hasWindows(browser)) browser.close().catch(() => {}); // it can have ended by itself
   });
   await new Promise((ended) => browser.process()?.once("exit", ended));
-  // What can't be deleted now is swept at the next start.
+  // A profile that can't be deleted now is swept at the next start.
   await rm(profile, { recursive: true, force: true, maxRetries: 5 }).catch(console.error);
 }
 

@@ -5,7 +5,7 @@ import type { PowerEvent, Shell, ShellWindow, WindowOptions } from "./shell";
 
 interface FakeWindow extends ShellWindow {
   options: WindowOptions;
-  /** What happened to the window, in order. */
+  /** The window's events, in order. */
   log: string[];
   losePage(reason: string): void;
 }

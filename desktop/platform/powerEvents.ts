@@ -36,7 +36,7 @@ function watch(
   return child;
 }
 
-/** What the tools below print for each event. */
+/** Recognises the line that the tools below print for each event. */
 export function readPowerLine(line: string): PowerEvent | null {
   if (/PrepareForSleep \(true,?\)/.test(line) || /^Suspend\b/.test(line)) return "suspend";
   if (/PrepareForSleep \(false,?\)/.test(line) || /^Resume\b/.test(line)) return "resume";

@@ -27,7 +27,7 @@ export const faceAxes: Readonly<Record<Face, FaceAxes>> = {
   "Z+": { axis: 2, sign: 1, u: 0, v: 1 },
 };
 
-/** What the face rules need to know of a part. */
+/** The fields of a part that the face rules need. */
 export interface SizedPart {
   id: string;
   manufacturingId?: string;

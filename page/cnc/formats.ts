@@ -11,7 +11,7 @@ const mach = (control: 3 | 4): CncFormat => ({
   write: (program) => writeMachGcode(program, control),
 });
 
-/** What machines read; the header's "CNC izvoz" has one entry for each. */
+/** The formats of machine programs; the header's "CNC izvoz" has one entry for each. */
 export const cncFormats: readonly CncFormat[] = [
   { id: "homag", name: "HOMAG / woodWOP", ext: "mpr", drillsEdges: true, write: writeMprProgram },
   {

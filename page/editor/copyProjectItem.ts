@@ -4,7 +4,7 @@ import { planAxes } from "../elements/geometry";
 import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 
-/** What follows from other elements, or belongs to one place, has no copy. */
+/** An item that follows from other elements, or belongs to one place, has no copy. */
 export function isStandAlone(item: ProjectItem): boolean {
   return !familyOf(item)?.followsOthers?.(item);
 }

@@ -52,7 +52,7 @@ export function newItem(
   return family?.create?.(item, project) ?? item;
 }
 
-/** What a new cabinet has unless its kind says otherwise. */
+/** The defaults of a new cabinet, which its kind may override. */
 function newCabinet({ defaults }: ProjectRecord): Omit<CabinetItem, "id" | "type" | "x" | "z"> {
   return {
     width: 600,

@@ -4,7 +4,7 @@ import type { PlanPoint, Point3 } from "./geometry";
 import type { PartDefinition } from "./parts/partTags";
 
 /**
- * What an element looks like, as plain records in the element's own frame: x across the width with 0
+ * An element's geometry, as plain records in the element's own frame: x across the width with 0
  * in the middle, y up, the front at -z. One renderer turns them into meshes, in this order; the order
  * gives every panel its slot, and with it the key under which its changes are stored.
  */
@@ -37,7 +37,7 @@ export type DrawingNode =
   | ReservedSlots
   | LedStrip;
 
-/** What takes a slot and is a part of the element. */
+/** A drawn node that takes a slot and is a part of the element. */
 export type Panel = BoxPanel | CornerPanel | ShapedPanel | NotchedSidePanel | GolaProfile;
 
 export type PanelMaterial =
@@ -45,7 +45,7 @@ export type PanelMaterial =
   | { base: "dark" | "back" | "cabinetBottom" | "glass" | "led" | "bulb" }
   | { color: string; metalness?: number; roughness?: number; doubleSided?: boolean };
 
-/** What a panel is to others; all of it lands in the mesh's tag. */
+/** A panel's identity and role; all of it is copied into the mesh's tag. */
 export interface PanelMarks {
   /**
    * Name of the part-list line that this panel is. Panels of one name take that line's copies in
@@ -59,7 +59,7 @@ export interface PanelMarks {
   /** Own key, type and name where the family states them; else the element's template gives them. */
   definition?: PartDefinition;
   partName?: string;
-  /** What the user reads instead of the list's name. */
+  /** The name shown to the user instead of the list's name. */
   displayName?: string;
   /** It takes no slot and carries no tag: nothing about it can be changed. */
   untagged?: boolean;

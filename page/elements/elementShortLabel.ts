@@ -1,6 +1,6 @@
 import type { ProjectItem } from "../shell/project/projectRecord";
 
-/** What names an element in a word: "D60 1V" for a door unit, else its name without the running number. */
+/** An element's short label: "D60 1V" for a door unit, else its name without the running number. */
 export function elementShortLabel(item: ProjectItem | null | undefined): string {
   if (!item) return "";
   return unitLabel(item) ?? (item.name ?? "").replace(/\s*·\s*\d+$/, "").trim();

@@ -89,7 +89,7 @@ export interface HardwareLine {
   priceConfirmed?: boolean;
 }
 
-/** What one element is cut and bought from. */
+/** The boards to cut and the hardware to buy for one element. */
 export interface ElementPartList {
   code: string;
   width?: number;

@@ -48,7 +48,7 @@ const insertLabels: Readonly<Record<string, string>> = {
   rod: "Držači hlača",
 };
 
-/** What fits into a HOME BOX frame; nothing for any other accessory. */
+/** The inserts that fit into a HOME BOX frame; none for any other accessory. */
 export function homeboxInsertOptions(item: CatalogAccessoryItem): HomeboxInsertOption[] {
   const frame = catalogAccessoryModel(item);
   if (frame?.homeboxRole !== "frame") return [];
@@ -112,7 +112,7 @@ export function homeboxFrameLayout(item: CatalogAccessoryItem): HomeboxPlacement
   return [hung(frame, { x: width, y: frame.height, z: depth }, 0), ...inserts];
 }
 
-/** What is bought for an accessory; null for those that Forest Agram does not sell. */
+/** The purchase list of an accessory; null for those that Forest Agram does not sell. */
 export function buildCatalogAccessoryPartList(item: CatalogAccessoryItem): ElementPartList | null {
   const model = catalogAccessoryModel(item);
   if (model?.supplier !== "Forest Agram" || !model.supplierCode) return null;

@@ -60,7 +60,7 @@ export function forestCatalogSource({ page, sourceUrl }: ForestArticle): string 
   return page ? `Forest Katalog 2025, ${page}` : "Forest Katalog 2025";
 }
 
-/** What a drawer pedestal on casters stands on: two with a brake, two without. Null unless 65 mm. */
+/** The casters of a drawer pedestal: two with a brake, two without. Null unless 65 mm. */
 export function casterPairFor65(height: number | string | undefined): HardwareLine[] | null {
   if (Number(height) !== 65) return null;
   return ["10002305220", "10002305230"].map((code) => {

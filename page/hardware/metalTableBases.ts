@@ -101,7 +101,7 @@ export function findMetalBaseSet(
   return among.find((set) => set.family === baseFamily && set.depth === legWidth);
 }
 
-/** What a table base is bought as; `rows` are those of "okovi::Ostali". */
+/** The articles to buy for a table base; `rows` are those of "okovi::Ostali". */
 export function metalBaseCostEntries(
   item: TableBaseFields,
   among: readonly MetalBaseSet[],

@@ -3,7 +3,7 @@ import { decorLibrary } from "../materials/decorLibrary";
 import { writtenThicknessMm } from "../materials/materialText";
 import { escapeHtml } from "../shell/escapeHtml";
 
-/** What the short Croatian texts of a part list say: decor, thickness, tape and grain. */
+/** Reads the short Croatian texts of a part list: decor, thickness, tape and grain. */
 
 const shortCode = /\b[A-Z]\d{3,4}(?:[\s_-]+[A-Z]{1,3}\d{1,2})?/i;
 

@@ -54,7 +54,7 @@ interface FoundPrice extends Partial<PricedHardwareLine> {
   priceSource: string;
 }
 
-/** What part lists say of general articles; no longer true once an article is found. */
+/** The note on general articles in part lists; no longer true once an article is found. */
 const saysNoSupplier = /dobavljač (nije povezan|povezati)/;
 
 /** A price found after the first tables gave up: the line gets back the status it came with. */

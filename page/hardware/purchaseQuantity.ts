@@ -4,7 +4,7 @@ import { toCents } from "../shell/toCents";
 import { isPackUnit, type PricedHardwareLine, tablePriceSource } from "./pricedHardwareLine";
 import { rodCode } from "./wardrobeRod";
 
-/** What to order for a line, in the unit in which the supplier sells the article. */
+/** The quantity to order for a line, in the unit in which the supplier sells the article. */
 export interface PurchaseQuantity {
   /** In the line's own unit. */
   neededQty: number;

@@ -5,7 +5,7 @@ import {
   forestCatalogSource,
 } from "./forestHardwareCatalog";
 
-/** What a general article name leaves open. */
+/** The details that a general article name leaves open. */
 export interface ForestCodeContext {
   drawerColor?: string;
   drawerCount?: number;

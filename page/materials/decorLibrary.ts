@@ -141,7 +141,7 @@ interface DecorOption {
   label: string;
 }
 
-/** What the decor fields offer, with the linked price. */
+/** The options of the decor fields, with the linked price. */
 export function decorOptions(library: readonly DecorRecord[] = decorLibrary): DecorOption[] {
   return library.map(({ code, category, price, priceUnit }) => ({
     value: code,

@@ -188,7 +188,7 @@ function tapeRow(tape: IverpanTape): SupplierRow {
   };
 }
 
-/** What decides how much of a board sold by the running metre is billed. */
+/** The fields that decide how much of a board sold by the running metre is billed. */
 interface BillableBoard {
   unit?: string;
   formatMm?: readonly [number, number] | null;

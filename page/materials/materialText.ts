@@ -9,7 +9,7 @@ const suppliers: Readonly<Record<string, BoardSupplier>> = {
 };
 
 interface MaterialText {
-  /** What stands before the thickness, less the supplier's prefix. */
+  /** The text before the thickness, less the supplier's prefix. */
   decor: string;
   /** Named by a prefix such as "CONTY · ". */
   supplier: BoardSupplier | null;

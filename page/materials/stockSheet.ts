@@ -225,7 +225,7 @@ function fieldText(record: object | undefined, field: string): string {
   return String((record && Reflect.get(record, field)) ?? "").trim();
 }
 
-/** Who sells the boards of an element's carcass; null when nothing tells. */
+/** The supplier of the boards of an element's carcass; null when it is unknown. */
 export function detectBoardSupplier(
   item: ProjectItem | undefined,
   project: ProjectRecord,

@@ -3,7 +3,7 @@ import { contySheetRows } from "./contySheetRows";
 import { iverpanCatalogSupplierRows } from "./iverpanCatalog";
 import type { SupplierSeed } from "./supplierSeed";
 
-/** What the supplier database brings along, in the order in which it is merged. */
+/** The built-in rows of the supplier database, in the order in which they are merged. */
 export const supplierSeeds: readonly SupplierSeed[] = [
   ...hardwareSeeds.filter(({ appendOnly }) => appendOnly),
   { group: "iverali::Conty", rows: contySheetRows },

@@ -13,7 +13,7 @@ import type { ProjectItem } from "../shell/project/projectRecord";
 import { applyPartOverrides } from "./partOverrides";
 
 /**
- * What one element of the project is cut and bought from, as the user made it: with its
+ * The boards and hardware of one element of the project, as the user made it: with its
  * chosen legs and the changes of its single parts. Null for what is neither cut nor bought.
  * Throws "<name>: <message>" when the element can't be built.
  */

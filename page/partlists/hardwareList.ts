@@ -11,7 +11,7 @@ import { sixDecimals, threeDecimals } from "../shell/arithmetic";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { elementPartList } from "./elementPartList";
 
-/** What is bought for one element. */
+/** The hardware to buy for one element. */
 type ElementHardware = Pick<ElementPartList, "code" | "hardware">;
 
 /** The fittings of every element that has some, handles and table bases included. */

@@ -2,7 +2,7 @@ import { sumOfPrices } from "./invoiceRules/invoiceMoney";
 import type { InvoiceRecord } from "./salesRecords";
 import { issuerOibOf } from "./storedDocuments";
 
-/** What the books take from the program's own invoices. */
+/** The books' data from the program's own invoices. */
 
 /** True once the tax authority has confirmed the invoice for this issuer. */
 export function isFiscalisedFor(oib: string, invoice: InvoiceRecord): boolean {

@@ -151,7 +151,7 @@ export interface InvoiceFields {
   lines: InvoiceLine[];
 }
 
-/** What the page hands to the host for issuing; it has an id once the invoice is stored. */
+/** The invoice that the page sends to the host for issuing; it has an id once the invoice is stored. */
 export interface InvoiceDraft extends InvoiceFields {
   id?: string;
 }
@@ -171,7 +171,7 @@ export interface InvoiceRecord extends Partial<InvoiceFields> {
   totalCents?: number;
 }
 
-/** What the user adds for an e-invoice that goes through the intermediary. */
+/** The details that the user adds for an e-invoice that goes through the intermediary. */
 export interface EInvoiceDetails {
   dueDate: string;
   /** `vatId` is "HR" and the buyer's OIB unless the user typed another. */

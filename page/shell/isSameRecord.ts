@@ -1,6 +1,6 @@
 /**
  * Compares plain data by content. An undefined member counts as absent, as it does once it is stored.
- * What two records share, such as the frozen records and long texts of `cloneRecord`, isn't looked into.
+ * Values that both records share, such as the frozen records and long texts of `cloneRecord`, are skipped.
  */
 export function isSameRecord(a: unknown, b: unknown): boolean {
   if (a === b) return true;

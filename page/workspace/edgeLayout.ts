@@ -2,7 +2,7 @@ import type { PanelCut } from "../elements/cuts/panelCutRecords";
 import type { EdgeTapeSlots } from "../elements/partListRecords";
 import type { Axis } from "./axis";
 
-/** What the element viewer needs to show and change the edges and cuts of one part. */
+/** The data that the element viewer needs to show and change the edges and cuts of one part. */
 export interface EdgeLayout {
   /** The part's own axes along its piece's first measure (the grain) and its second. */
   first: Axis;

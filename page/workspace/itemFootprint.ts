@@ -6,7 +6,7 @@ import { isUpperUnit, upperDepthSpan } from "../elements/units/upperUnits";
 import { hasVerticalGola, verticalGolaSides } from "../elements/units/verticalGola";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 
-/** What an item covers of the floor, and how high it reaches: the ground of placement snapping. */
+/** An item's footprint and height, on which placement snapping is based. */
 
 export interface FootprintFrame {
   centre: PlanPoint;

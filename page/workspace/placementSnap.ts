@@ -14,7 +14,7 @@ import {
 import { cabinetSideSnapPoints } from "./sideSnapPoints";
 import { wallFootprintOutline, wallPlan } from "./wallOutline";
 
-/** What an item can be drawn to. Points that only the 3D models know come from there. */
+/** The targets to which an item can snap. Points that only the 3D models know come from there. */
 export interface SnapSurroundings {
   items: readonly ProjectItem[];
   /** Free end of a blind corner's filler. */

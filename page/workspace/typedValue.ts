@@ -1,5 +1,5 @@
 /**
- * What the operation readout makes of typed text: a minus stands in front wherever it was typed, and
+ * Normalises text typed into the operation readout: a minus stands in front wherever it was typed, and
  * there is one decimal comma. "0," for a comma at the beginning.
  */
 export function typedValue(text: string): string {

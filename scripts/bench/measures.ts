@@ -85,7 +85,7 @@ const costReport = () =>
     control("vtCloseCost").click();
   });
 
-/** What `bench.ts` calls from outside. */
+/** The functions that `bench.ts` calls from outside. */
 export const measures = {
   ...{ commit, selection, rebuild, drag, partLists, layout, costReport },
   ...{ drawCalls, picture, editOne, editAll, gpuGrowth, cncViewOn },

@@ -65,7 +65,7 @@ const chest = {
   frontStyle: "solid",
 } as const;
 
-/** What a new unit of each model is like, as far as its looks go. */
+/** The visible settings of a new unit of each model. */
 const changes: Record<string, Partial<CabinetItem>> = {
   DOOR: door,
   SINK: door,

@@ -43,7 +43,7 @@ export async function startIntermediary() {
     } as Record<string, unknown>,
     /** Laid over the status of every document. */
     state: { status: 4, eReportingRequests: [fiscalized] } as Record<string, unknown>,
-    /** What the next requests of a route meet. */
+    /** The failures planned for the next requests of a route. */
     next: {} as Partial<Record<Route, Mishap[]>>,
     /** The accepted documents; an id is the place from 1. */
     documents: [] as string[],

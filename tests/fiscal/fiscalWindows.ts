@@ -2,7 +2,7 @@ import type { Page } from "puppeteer-core";
 import type { OpenProgram } from "../openProgram";
 import { p12Password } from "./testAuthority";
 
-/** What a user does in the three small windows. Get their pages with `program.windowOpenedBy`. */
+/** The user's actions in the three small windows. Get their pages with `program.windowOpenedBy`. */
 
 /** Presses the window's blue button; returns the status line once the host has answered. */
 export async function submitWindow(window: Page): Promise<string> {

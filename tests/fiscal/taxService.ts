@@ -45,7 +45,7 @@ export interface AcceptedRequest {
 export interface TaxService {
   endpoint: string;
   signer: TestCertificate;
-  /** What happens to the next requests, one entry for each. */
+  /** The failures planned for the next requests, one entry for each. */
   next: Mishap[];
   /** Every answer waits for this. */
   delay: Promise<unknown>;

@@ -9,7 +9,7 @@ import { defaultSettings } from "../eInvoiceSettings";
 import { openMicroInvoice } from "./openMicroInvoice";
 import { prepareTransfer } from "./prepareTransfer";
 
-// What happens inside the portal is tested in a real browser: tests/portalTransfer.test.ts.
+// The steps inside the portal is tested in a real browser: tests/portalTransfer.test.ts.
 
 let shell: FakeShell;
 beforeEach(() => {

@@ -27,7 +27,10 @@ import {
 } from "../eInvoiceChecks";
 import { type NumberedInvoice, portalJournalOf, readJournal } from "../eInvoiceFiles";
 
-/** What is typed into the portal. It is fingerprinted, so the order of its members must stay. */
+/**
+ * The invoice as it is typed into the portal. It is fingerprinted, so the order of its members must
+ * stay.
+ */
 export interface PortalInvoice extends EInvoiceDraft {
   /** Absent for a transfer to the account. */
   paymentMethod?: "G" | "K";

@@ -5,7 +5,7 @@ import { documentNames } from "../../files";
 import type { SystemFolders } from "../../platform/shell";
 import { createSummaryReader } from "./createSummaryReader";
 
-/** What numbering and file names need of a stored invoice. */
+/** The fields of a stored invoice that numbering and file names need. */
 export interface SavedInvoice {
   id?: string;
   fiscalDraftId?: string;

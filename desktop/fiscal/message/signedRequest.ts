@@ -14,7 +14,7 @@ export interface PreparedRequest<Entry> {
   messageId: string;
 }
 
-/** What the request says of an invoice. */
+/** The invoice's fields in the request. */
 interface RequestFields {
   issuerOib: string;
   inVatSystem: boolean;

@@ -5,7 +5,7 @@ import { control, el } from "../../../page/shell/view/dom";
 import type { FiscalLine } from "../invoiceAmounts";
 import type { Failure } from "../smallWindow";
 
-/** What the pages of the three small windows share. */
+/** Helpers shared by the pages of the three small windows. */
 
 export function showText(id: string, text: string): void {
   control(id).textContent = text;

@@ -4,7 +4,7 @@ import type { Face, SizedPart, Xyz } from "../faces";
 import type { Axis, PartBox } from "../partBox";
 import type { CncPreviewOperation } from "../preview/cncMarker";
 
-/** What the audit reads of an element's model: its panels and markers, with the doors shut. */
+/** The audit's view of an element's model: its panels and markers, with the doors shut. */
 export interface CncModel {
   boxes: readonly PartBox[];
   markers: readonly ModelMarker[];

@@ -55,7 +55,7 @@ export interface Groove {
   length: number;
 }
 
-/** What is drawn at a marker's position. */
+/** The figure drawn at a marker's position. */
 export type MarkerFigure =
   | { figure: "hole"; normal: Point3; diameter: number; depth: number }
   | { figure: "slot"; normal: Point3; axis: Axis; depth: number }

@@ -124,7 +124,7 @@ function runnerSystem(item: CncItem): string {
   return system === "AXIS PRO" && hasDrawerStack(item) ? "fds-classic" : "fds-slim";
 }
 
-/** What is only a guess about this element's runner holes; null when its rule is made for it. */
+/** A warning that this element's runner holes are a guess; null when it has a rule of its own. */
 export function runnerCaution(item: CncItem): string | null {
   const system = drawerSystem(item);
   const doubts = [

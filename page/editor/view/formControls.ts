@@ -14,7 +14,7 @@ export interface FormControl {
   cell: HTMLElement;
   /** None for notes and buttons. */
   input: FormInput | null;
-  /** What the item holds, as text. Another text in the input was typed and is not applied yet. */
+  /** The item's value, as text. Another text in the input was typed and is not applied yet. */
   applied: string;
 }
 

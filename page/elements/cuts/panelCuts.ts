@@ -17,7 +17,7 @@ interface PanelFrame {
   v: Axis;
 }
 
-/** What the cuts leave of a panel's face. */
+/** A panel's face after its cuts. */
 interface CutFace {
   outline: Outline;
   holes: readonly Hole[];

@@ -15,7 +15,7 @@ import {
 } from "./formField";
 import { handleFields } from "./handleFields";
 
-/** What all cabinets ask, and what only some do, in the form's order. */
+/** The form fields of cabinets, common and optional, in the form's order. */
 
 type Fields = FormField<CabinetItem>[];
 

@@ -5,7 +5,7 @@ import type { ElementPartList } from "../partListRecords";
 import { finishCabinet } from "./finishCabinet";
 
 /**
- * What an element of this kind is cut and bought from, before anybody changed a single part of it or
+ * The boards and hardware of an element of this kind, before anybody changed a single part of it or
  * chose its legs. The order of the lines names the parts of the 3D model.
  */
 export function buildElementPartList(

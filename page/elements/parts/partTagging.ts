@@ -204,7 +204,7 @@ export function elementPartTags(item: ProjectItem, context: ElementContext): Par
   return drawingPartTags(item, drawing, elementPartSlots(item, slotLinesOf(item, family, context)));
 }
 
-/** What gives an element's panels their keys and lines. */
+/** The source of the keys and lines of an element's panels. */
 export interface SlotLines {
   parts: readonly PartLine[];
   keyNames?: readonly string[];

@@ -5,7 +5,7 @@ import type { DrawingGroup, DrawingNode, PanelMaterial, RoundBody } from "../ele
 import { point } from "../geometry";
 import type { SupportSelection } from "./supports";
 
-/** What one caster of a drawer pedestal looks like. */
+/** The shape of one caster of a drawer pedestal. */
 export interface CasterSpec {
   /** From the floor to the top of the plate. */
   height: number;

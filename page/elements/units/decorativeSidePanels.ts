@@ -99,7 +99,7 @@ export function plainSidePanels(item: CabinetItem): DecorativeSidePanelSpec[] {
   ];
 }
 
-/** What stands between the element's side and the panel. */
+/** The width of the profile between the element's side and the panel. */
 const verticalGolaWidth = 30;
 
 export function decorativeSidePanelNodes(

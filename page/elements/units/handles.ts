@@ -113,7 +113,7 @@ export function canHaveHandle(item: HandleFields): boolean {
 export const canHaveLock = ({ type, model }: HandleFields): boolean =>
   type === "tableWithPedestal" || (type === "cabinet" && (model?.startsWith("WARDROBE") ?? false));
 
-/** What an element's handles are bought as; null without any. */
+/** The hardware line of an element's handles; null without any. */
 export function handleHardwareLine(
   item: HandleFields,
   parts: readonly Pick<PartLine, "group" | "name" | "qty">[] = [],

@@ -96,7 +96,7 @@ export function supportOptions(
   });
 }
 
-/** What the form shows: the stored choice, else what the element brings by itself. */
+/** The rows that the form shows: the stored choice, else the element's default. */
 export function currentSupportRows(
   item: SupportedItem,
   list: ElementPartList,
@@ -119,7 +119,7 @@ export function currentSupportRows(
   return [front ?? unknown, rear ?? { code: "", qty: 0 }];
 }
 
-/** What is wrong with the rows; empty when nothing is. */
+/** Checks the rows; the result is empty when they are valid. */
 export function validateSupportRows(
   rows: readonly SupportRow[],
   options: readonly SupportOption[],

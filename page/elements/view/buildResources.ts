@@ -14,7 +14,7 @@ const unheld = new Map<Entry, number>();
 let build = 0;
 let currentHolder: object | null = null;
 
-/** Whatever `use` takes from the build caches stays until `releaseResources(holder)`. */
+/** Every resource that `use` takes from the build caches stays until `releaseResources(holder)`. */
 export function holdResources<Result>(holder: object, use: () => Result): Result {
   const outer = currentHolder;
   currentHolder = holder;

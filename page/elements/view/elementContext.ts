@@ -2,7 +2,7 @@ import { workspace } from "../../shell/view/workspaceState";
 import type { ElementContext } from "../elementFamily";
 import { familyOf } from "../families";
 
-/** What the rules of elements and part lists need to know of the open project. */
+/** The view of the open project that the rules of elements and part lists get. */
 export function elementContext(): ElementContext {
   return {
     project: workspace.currentProject,

@@ -16,7 +16,7 @@ const stepsBefore: Step[] = [];
 const stepsAfter: Step[] = [];
 
 /**
- * What other views do around every rebuild, in the order in which the start adds it: before it, tools
+ * The steps of other views around every rebuild, in the order in which the start adds them: before it, tools
  * let go of the models; after it, selection, open doors and guides are shown, on new and kept models alike.
  */
 export function onBeforeRebuild(step: Step): void {
@@ -63,7 +63,7 @@ export function requestRebuild(): void {
   requestAnimationFrame(runWaitingRebuild);
 }
 
-/** For whoever measures models right after a change. */
+/** Call this before measuring models right after a change. */
 export function runWaitingRebuild(): void {
   if (isWaiting) rebuildScene();
 }

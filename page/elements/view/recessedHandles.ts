@@ -11,7 +11,7 @@ import { type LoadedModel, meshesOf } from "./attachModels";
 import { ownedByHolder } from "./buildResources";
 import { cloneMaterial } from "./decorMaterial";
 
-/** What a handle's bowl takes from its front, from the front's middle. */
+/** The cut-out for a handle's bowl, measured from the front's middle. */
 interface Recess {
   x: number;
   y: number;

@@ -25,7 +25,7 @@ import { cuttingRate, edgeBandingRate, measureSheets } from "./cuttingRates";
 import { estimateSawMetres } from "./measureSawCuts";
 import { sumEdgeTapes } from "./sumEdgeTapes";
 
-/** What the boards of one material cost: board, sawing, edge tapes and banding. */
+/** The costs of one material: board, sawing, edge tapes and banding. */
 export function boardCosts(group: OptimizedGroup): CostShare[] {
   const boards = recogniseBoards(group);
   return [boardShare(boards), ...cuttingShare(boards), ...edgeShares(boards)];

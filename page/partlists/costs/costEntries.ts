@@ -12,7 +12,7 @@ export interface CostEntry {
   supplierCode: string;
 }
 
-/** What one board, tape or element adds to the costs; `kind` tells equal labels apart. */
+/** The share of one board, tape or element in the costs; `kind` distinguishes equal labels. */
 export interface CostShare extends Omit<CostEntry, "key"> {
   kind: string;
 }

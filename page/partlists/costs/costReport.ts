@@ -6,7 +6,7 @@ import { boardCosts } from "./boardCosts";
 import { type CostEntry, type CostShare, sumCostShares } from "./costEntries";
 import { accessoryCosts, hardwareCosts, otherMaterialCosts } from "./elementCosts";
 
-/** What the whole job needs, with the price of each thing where one is known. */
+/** The materials and work of the whole job, each with its price where one is known. */
 interface JobCosts {
   entries: CostEntry[];
   /** Fittings that can't be chosen for an element, with the reason. */

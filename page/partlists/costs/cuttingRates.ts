@@ -6,7 +6,7 @@ import { threeDecimals } from "../../shell/arithmetic";
 import { toCents } from "../../shell/toCents";
 import { measureSawCuts } from "./measureSawCuts";
 
-/** What the board suppliers take for sawing and edge banding, in euro per metre. */
+/** The board suppliers' rates for sawing and edge banding, in euro per metre. */
 
 type Service = keyof typeof rates;
 
@@ -107,7 +107,7 @@ export interface CuttingEstimateLine {
   total: number;
 }
 
-/** What sawing a layout costs, as far as every sheet of a material can be measured and has a rate. */
+/** The cost of sawing a layout, as far as every sheet of a material can be measured and has a rate. */
 export function cuttingEstimateLines(groups: readonly OptimizedGroup[]): CuttingEstimateLine[] {
   const lines = new Map<string, CuttingEstimateLine>();
   for (const { material, supplier, result } of groups) {

@@ -63,7 +63,7 @@ function splitUpperHangers(line: HardwareLine): HardwareLine[] {
   ].filter((hanger) => hanger.qty > 0);
 }
 
-/** What an element brings besides its part list: table base, handles, mirror. */
+/** An element's costs besides its part list: table base, handles, mirror. */
 export function accessoryCosts(item: ProjectItem, list: ElementPartList | null): CostShare[] {
   const bases = metalBaseCostEntries(item, blazicTableLegSets, supplierRows("okovi::Ostali"));
   return [

@@ -5,7 +5,7 @@ import type {
 } from "../../production/cutting/cuttingRecords";
 import { sum, threeDecimals } from "../../shell/arithmetic";
 
-/** What the panel saw cuts on one sheet. */
+/** The panel saw's cuts on one sheet. */
 export interface CutMetrics {
   /** Trim passes included. */
   metres: number;

@@ -5,7 +5,7 @@ import { endingThickness } from "./buildOptimizerGroups";
 import type { OptimizedGroup } from "./cuttingRecords";
 import type { CostBasis } from "./optimizerRecords";
 
-/** What a layout takes of boards, tapes and cutting; it travels with the project. */
+/** A layout's use of boards, tapes and cutting; it travels with the project. */
 export function costBasis(groups: readonly OptimizedGroup[]): CostBasis {
   return {
     materials: groups.map(({ material, supplier, result }) => ({

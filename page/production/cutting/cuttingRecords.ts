@@ -20,7 +20,7 @@ export interface CuttingPiece {
   edgeTape: EdgeTapeSlots;
   /** Length of a taped edge where it differs from the piece's side. */
   edgeLengths?: Partial<Record<EdgeSlot, number>>;
-  /** What the piece is, whatever its position: the element's id and the part's name. */
+  /** The piece's identity, independent of its position: the element's id and the part's name. */
   itemId?: string;
   partName?: string;
   /** Only on the pieces of an imported cutting list, whose groups may mix decors. */

@@ -1,10 +1,10 @@
 import type { CuttingEstimateLine } from "../../partlists/costs/cuttingRates";
 
-/** What the user leaves out of cutting; it belongs to the project. */
+/** The user's exclusions from cutting; they belong to the project. */
 export interface OptimizerPrefs {
   disabledGroups: string[];
   disabledPieces: string[];
-  /** What a key of `disabledPieces` meant when it was stored; older projects have none. */
+  /** The piece that each key of `disabledPieces` meant when it was stored; older projects have none. */
   pieceMeanings?: Record<string, PieceMeaning>;
 }
 

@@ -135,7 +135,7 @@ function place(view: View, horizontalRows: number, verticalRows: number): Placem
 const extentsOf = ({ bounds, horizontal, vertical }: View) =>
   [horizontal, vertical].map(({ axis }) => Math.max(1, sizeOn(bounds, axis)));
 
-/** What has room around the drawing at its smallest scale. */
+/** The space available around the drawing at its smallest scale. */
 interface Limit {
   rows: number;
   /** The length that is drawn one millimetre long. */

@@ -1,7 +1,7 @@
 import type { Point3 } from "../../elements/geometry";
 import type { Axis } from "../../workspace/axis";
 
-/** What the papers take from the 3D models, as plain records in the room's coordinates. */
+/** The papers' data from the 3D models, as plain records in the room's coordinates. */
 
 export type Segment = readonly [Point3, Point3];
 export type Triangle = readonly [Point3, Point3, Point3];

@@ -4,7 +4,7 @@ import type { ProjectItem } from "../../shell/project/projectRecord";
 import type { BusinessProfile } from "../../shell/settingsRecords";
 import { drawCentredLine, pdfText, setFont, setPen, splitText } from "./paper";
 
-/** What the headers and footers of a document print. */
+/** The contents of a document's headers and footers. */
 export interface Letterhead {
   business: BusinessProfile;
   projectName: string;

@@ -80,7 +80,7 @@ interface StripFirstSequence {
 
 const tolerance = 0.002;
 
-/** What it takes to free every piece of a layout with straight cuts, sheet by sheet. */
+/** The straight cuts that free every piece of a layout, sheet by sheet. */
 export function buildCutAudit(
   interchange: SawInterchange,
   { plans }: NeutralCutPlan = buildNeutralCutPlan(interchange),

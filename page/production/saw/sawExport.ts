@@ -25,6 +25,6 @@ export interface SawFile {
 
 interface ExportedText {
   text: string;
-  /** What the user must know after saving. */
+  /** Shown to the user after saving. */
   warning?: string;
 }

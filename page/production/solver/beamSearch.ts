@@ -1,7 +1,7 @@
 import type { Board, CuttingProblem, Piece, Stages } from "./cuttingProblem";
 
 /**
- * What makes a partial layout promising, among those with equally many pieces. "worth": the worth of
+ * The measure that ranks partial layouts with equally many pieces. "worth": the worth of
  * its pieces for the board used so far. Else the lowest (waste share + `patience`) / (worth of the
  * pieces) ^ `size` wins: a high `size` places big pieces first and keeps the small ones for the gaps.
  */
@@ -34,7 +34,7 @@ interface BeamOptions {
    */
   readonly fullBoards?: number;
   readonly maxWaste?: number;
-  /** What counts on the last board: little area in it (when missing), or a low stack of strips. */
+  /** The goal on the last board: little area in it (when missing), or a low stack of strips. */
   readonly lastBoard?: "area" | "height";
   /** Highest stack of strips on the last board. */
   readonly maxHeight?: number;

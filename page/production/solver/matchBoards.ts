@@ -6,7 +6,7 @@ interface MatchOptions {
   readonly stages: Stages;
   /** The number of boards to reach. */
   readonly fewest: number;
-  /** What the pieces are worth, as shares of a board. */
+  /** The pieces' values, as shares of a board. */
   readonly prices: readonly number[];
   readonly random: () => number;
   readonly budget: Budget;

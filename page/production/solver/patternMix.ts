@@ -4,7 +4,7 @@
  */
 interface PatternMix {
   /**
-   * What a piece of each kind costs in this mix, as a share of a board. A pattern whose pieces cost
+   * The cost of a piece of each kind in this mix, as a share of a board. A pattern whose pieces cost
    * more than one board makes the mix cheaper.
    */
   prices(): readonly number[];

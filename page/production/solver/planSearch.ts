@@ -109,7 +109,7 @@ export function* planSearch(
       }
     }
     for (const search of open) {
-      // What can be cut in two stages can also be cut in three.
+      // A layout that can be cut in two stages can also be cut in three.
       const usable = searches.filter(({ stages }) => stages <= search.stages);
       judge(
         search,
@@ -138,7 +138,7 @@ export function* planSearch(
         type: "improve",
         stages,
         seed,
-        // What empties a board to save it also gathers the waste on one.
+        // The search that empties a board to save it also gathers the waste on one.
         fewest: phase === "saving" ? fewest : best!.length - (phase === "gathering" ? 1 : 0),
         start,
         pool: mixing ? [...pool.values()] : undefined,

@@ -1,7 +1,7 @@
 import { isRecord } from "../../shell/isRecord";
 
 /**
- * What the solver takes and returns, as JSON texts. Lengths are whole numbers in instance units:
+ * The solver's input and output, as JSON texts. Lengths are whole numbers in instance units:
  * millimetres, or tenths of them when kerf or trim need a decimal.
  */
 export interface SolverInstance {

@@ -4,7 +4,7 @@ import type { SearchTask, TaskResult } from "./runSearchTask";
 import { cuttingAnswer, planAnswers, startClock } from "./solveCutting";
 import { readSolverInstance, readSolverParameters, type SolverInstance } from "./solverContract";
 
-/** What a thread gets: a task, and when its layout is due (milliseconds since 1970). */
+/** A thread's input: a task, and when its layout is due (milliseconds since 1970). */
 export interface ThreadRequest {
   readonly problem: CuttingProblem;
   readonly task: SearchTask;

@@ -1,6 +1,6 @@
 import type { Board, Column, CuttingProblem, Piece, Strip } from "./cuttingProblem";
 
-/** What boards can be worth at certain prices of the kinds, with pieces of each kind without end. */
+/** The possible values of boards at certain prices of the kinds, with pieces of each kind without end. */
 interface ValuableBoards {
   /** No board with three stages or fewer is worth more. */
   readonly value: number;

@@ -60,7 +60,7 @@ export function createOptimizer() {
 
   /** Trim, grain lock and sheets that plinths and the like were split for. */
   let layoutInputs = "";
-  /** What the grain option speaks of. */
+  /** The materials to which the grain option applies. */
   let materials: string[] = [];
 
   function updateSplitBoards() {

@@ -4,7 +4,7 @@ import { gatherForCutting } from "./gatherForCutting";
 let layout: CuttingLayout | null = null;
 let latestRun = 0;
 
-/** What the optimiser shows; null before the first successful run. */
+/** The layout that the optimiser shows; null before the first successful run. */
 export const currentLayout = (): CuttingLayout | null => layout;
 
 /**

@@ -23,7 +23,7 @@ export interface Receipt {
   isRemoved?: boolean;
 }
 
-/** What the forms ask about the trade and its owner. */
+/** The forms' details about the trade and its owner. */
 export interface TradeProfile {
   ownerName: string;
   ownerAddress: string;
@@ -43,7 +43,7 @@ export interface WorkPeriod {
   to: string;
 }
 
-/** What the user enters for one year's forms. */
+/** The user's entries for one year's forms. */
 export interface TaxYear {
   periods: WorkPeriod[];
   taxPaidCents?: number;

@@ -2,7 +2,7 @@ import { escapeHtml } from "../../shell/escapeHtml";
 import { formatAmount } from "../../shell/numbers";
 import type { Receipt, TaxYear, TradeProfile } from "./accountingRecords";
 
-/** What the two annual forms share. Arguments are text unless their name says `html`. */
+/** Markup shared by the two annual forms. Arguments are text unless their name says `html`. */
 
 export interface AnnualData {
   year: number;

@@ -4,7 +4,7 @@ import { paymentMethodLabels } from "../invoiceRules/salesLabels";
 import type { FiscalReceipt, InvoiceVat } from "../salesRecords";
 import type { IssueState, OpenInvoice } from "./openInvoice";
 
-/** What the invoice's paper says besides the typed values. */
+/** The texts on the invoice's paper besides the typed values. */
 
 /** Once there is a receipt, the paper follows what the tax authority was told. */
 export function hasVat({ issue, business }: OpenInvoice): boolean {

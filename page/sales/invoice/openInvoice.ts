@@ -12,7 +12,7 @@ import type {
 } from "../salesRecords";
 import { isIssuedOrPending } from "../storedDocuments";
 
-/** What the user types or chooses on the invoice's form, apart from the lines. */
+/** The values that the user types or chooses on the invoice's form, apart from the lines. */
 export interface TypedInvoice {
   number: string;
   issueDate: string;
@@ -57,7 +57,7 @@ export interface OpenInvoice {
   issue: IssueState;
 }
 
-/** What an invoice starts with where it has no values of its own. */
+/** An invoice's initial values, where it has no values of its own. */
 interface InvoiceDefaults {
   business: BusinessProfile;
   number: string;

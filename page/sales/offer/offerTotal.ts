@@ -3,7 +3,10 @@ import { formatCents, type TotalLine, vatTotalLine } from "../documentTexts";
 import { calculateInvoiceVat, sumOfPrices } from "../invoiceRules/invoiceMoney";
 import type { InvoiceLine } from "../salesRecords";
 
-/** What the buyer has to pay: as much as the invoice will ask, so with VAT where it applies. Throws. */
+/**
+ * The amount that the buyer has to pay: as much as the invoice will ask, so with VAT where it
+ * applies. Throws.
+ */
 export function offerTotal(
   lines: readonly InvoiceLine[],
   business: BusinessProfile,

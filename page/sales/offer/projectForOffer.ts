@@ -5,7 +5,7 @@ import { isProjectFormat, type ProjectDocument } from "../../shell/project/proje
 import type { ProjectRecord } from "../../shell/project/projectRecord";
 import { describeProjectForOffer, type ProjectSummary } from "../../shell/project/projectSummary";
 
-/** What a project file contributes to an offer's line. */
+/** A project file's data for an offer's line. */
 export interface OfferedProject {
   id: string;
   description: string;
@@ -41,7 +41,7 @@ export function projectForOffer(content: unknown, program: ProgramState): Offere
   };
 }
 
-/** What the user still has to type into an imported line; empty when it is complete. */
+/** Names the values that the user still has to type into an imported line; empty when it is complete. */
 export function importAdvice({ unitPrice, dimensionsAvailable }: OfferedProject): string {
   if (!unitPrice) return "Nema potpunog troškovnika. Upiši dogovorenu cijenu.";
   if (dimensionsAvailable) return "";

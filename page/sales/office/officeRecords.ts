@@ -25,7 +25,7 @@ export interface ImportedInvoice extends InvoiceData {
   direction: Direction;
 }
 
-/** What the user types for a PDF. Any `type` but "CreditNote" is an invoice. */
+/** The details that the user types for a PDF. Any `type` but "CreditNote" is an invoice. */
 export type ManualInvoice = Partial<
   Record<
     | "number"

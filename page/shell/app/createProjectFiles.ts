@@ -56,7 +56,7 @@ export interface ProjectFileServices {
 export function createProjectFiles(services: ProjectFileServices) {
   const { desktop, files, showHint } = services;
 
-  /** What offers take from the file may be missing; the project itself is always written. */
+  /** The summary for offers may be missing; the project itself is always written. */
   async function buildProjectDocument(): Promise<ProjectDocument> {
     const project = workspace.currentProject;
     const { camera, controls } = workspace;

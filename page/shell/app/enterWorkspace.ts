@@ -59,7 +59,7 @@ function resumeThrottled(): void {
   if (!document.hidden) enterWorkspace();
 }
 
-/** Whatever happens to the window or the computer meanwhile, the project is stored. */
+/** Stores the project first, in case the window closes or the computer stops during the pause. */
 function storeBeforePause(): void {
   if (isOpen()) commitProject(false);
 }

@@ -2,7 +2,7 @@ import { control } from "../view/dom";
 import { updateCameraControls } from "../view/updateCameraControls";
 import { workspace } from "../view/workspaceState";
 
-/** Who gets keyboard and pointer: the forms or the room. */
+/** Directs keyboard and pointer input to the forms or the room. */
 export function routeInput(): void {
   const { renderer } = workspace;
   document.addEventListener("focusin", () => updateCameraControls());

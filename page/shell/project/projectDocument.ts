@@ -14,7 +14,7 @@ export interface ProjectView {
   target?: Point;
 }
 
-/** What stands in a project file. */
+/** The contents of a project file. */
 export interface ProjectDocument {
   format: string;
   version: number;

@@ -47,7 +47,7 @@ export interface PartOverride {
   fxHoles?: unknown[];
 }
 
-/** What every item may carry, whatever its type. */
+/** The fields that an item of any type may have. */
 export interface ItemFields {
   id: string;
   name?: string;

@@ -3,7 +3,7 @@ import { asList } from "../asList";
 import { computeProjectSignature } from "./computeProjectSignature";
 import type { ProjectItem, ProjectRecord } from "./projectRecord";
 
-/** What an offer says about a project besides its price; a project file carries it along. */
+/** An offer's details about a project besides its price; a project file carries it along. */
 export interface ProjectSummary {
   version: 1;
   signature: string;

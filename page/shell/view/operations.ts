@@ -2,9 +2,9 @@ import { errorText } from "../errorText";
 import { showHint } from "./messageLine";
 
 /**
- * What a control does, by the control's id. A key in brackets, such as "[data-flip-axis]", serves
+ * A control's handler, by the control's id. A key in brackets, such as "[data-flip-axis]", serves
  * every control with that attribute. Buttons start on a click, inputs and lists on a change.
- * What the operation throws appears in the message line.
+ * An error that the operation throws appears in the message line.
  */
 export type Operations = Record<string, (control: HTMLElement, event: Event) => unknown>;
 

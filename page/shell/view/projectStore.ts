@@ -270,7 +270,7 @@ export async function keepNewerWork(
   return kept.name;
 }
 
-/** What the user made of a project, without its selection and what the program derives. */
+/** The user's work in a project, without its selection and derived values. */
 const workOf = (project: ProjectRecord) =>
   JSON.stringify([
     computeProjectSignature(project),

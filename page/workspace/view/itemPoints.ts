@@ -84,7 +84,7 @@ function partCornerPoints(item: ProjectItem): Point3[] {
   return points;
 }
 
-/** What other items are turned towards; of the first four, one comes to lie on a guide. */
+/** The points towards which other items are turned; of the first four, one comes to lie on a guide. */
 export function itemAnchorPoints(item: ProjectItem): Point3[] {
   if (isCabinet(item)) {
     const points: Point3[] = [];
@@ -114,7 +114,7 @@ function plainBox({ width = 0, depth, height, ...item }: ProjectItem): LocalBox 
   };
 }
 
-/** What placement snapping sees of the project and its models. */
+/** The project and its models as targets for placement snapping. */
 export function snapSurroundings(): SnapSurroundings {
   return {
     items: workspace.currentProject.items,

@@ -31,9 +31,9 @@ export interface DragRecord {
 interface MoveToolOptions<Target extends object> {
   view(): { element: HTMLElement; camera: PerspectiveCamera; controls: { enabled: boolean } };
   enabled(): boolean;
-  /** What can be snapped to; during a drag without the dragged object. */
+  /** The meshes to snap to; during a drag without the dragged object. */
   meshes(drag?: DragRecord & Target): Mesh[];
-  /** What a press grabs: null leaves the press to others, no `object` only takes it. */
+  /** The target of a press: null leaves the press to others, no `object` only takes it. */
   resolve(snap: SnapResult): (Target & { object?: Object3D }) | null;
   /** The least way up that ends on the floor; negative where there is room below. */
   wayToFloor(target: Target & { object: Object3D }): number;

@@ -54,7 +54,7 @@ export interface Part {
   readonly finish: FinishName;
   /** Parts of one finish and one name become one mesh. */
   readonly name?: string;
-  /** What the loader shall put into the mesh's user data. */
+  /** Values for the loader to put into the mesh's user data. */
   readonly extras?: Readonly<Record<string, string | boolean>>;
 }
 

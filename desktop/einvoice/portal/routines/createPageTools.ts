@@ -2,7 +2,7 @@ export type PageTools = ReturnType<typeof createPageTools>;
 
 type Falsy = undefined | null | false;
 
-/** What the routines share. Like them, it is sent to the portal's page as text: see `Routine`. */
+/** The routines' shared helpers. Like them, it is sent to the portal's page as text: see `Routine`. */
 export function createPageTools(portalOrigin: string) {
   const buttons = "button, [role=button]";
 

@@ -5,7 +5,7 @@ import { baseFront, baseSize, boardThickness, frontCentreZ } from "../../units/b
 import { lamaReach } from "../../units/corpusB";
 import { shelfLevels } from "../../units/shelfLevels";
 
-/** What lies behind the front of a door or sink unit. */
+/** The interior behind the front of a door or sink unit. */
 export interface DoorUnit {
   /** Slides out with its front, and leaves no room for shelves. */
   pullOut: "basket" | "column" | null;

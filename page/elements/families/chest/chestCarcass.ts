@@ -10,7 +10,7 @@ import { golaSection } from "../../units/golaSection";
 import type { ChestItem } from "./chestItem";
 import { type ChestBodyLayout, railSize } from "./chestLayout";
 
-/** What door chests and drawer chests share. Their lines are listed in drawing order. */
+/** The carcass of door chests and drawer chests. Their lines are listed in drawing order. */
 
 export const confirmFitting = "Potvrditi katalošku šifru i montažne mjere";
 

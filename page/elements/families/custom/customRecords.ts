@@ -48,7 +48,7 @@ export interface HardwareArticle {
   unitPrice?: number;
 }
 
-/** What a part is, apart from its formulas. */
+/** A part's properties, apart from its formulas. */
 interface PartTraits {
   id: string;
   name: string;

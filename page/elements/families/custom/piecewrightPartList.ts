@@ -108,7 +108,7 @@ function edgeLengths(part: EvaluatedPart): number[] {
   }
 }
 
-/** What is left of the blank's left, right, bottom and top border. The drawn cut gets no tape. */
+/** The remaining lengths of the blank's left, right, bottom and top border. The drawn cut gets no tape. */
 function borderLengths({ cutContour = [], blank, ...kept }: EvaluatedPart): number[] {
   const { first, second } = blank ?? kept;
   return ([0, 1] as const).flatMap((axis) =>

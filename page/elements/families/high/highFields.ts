@@ -148,7 +148,7 @@ function highSizes(item: CabinetItem): Fields {
   ];
 }
 
-/** What the appliances and the lower zone need at least. */
+/** The least body height for the appliances and the lower zone. */
 function smallestBody(item: CabinetItem): number {
   const { fridgeHeight } = item;
   if (item.model === "HIGH_OVEN") return leastOvenHeight(item);

@@ -102,7 +102,10 @@ export function highDoorPair(item: CabinetItem): { lower: HungFront; upper: Hung
   };
 }
 
-/** What closes a fridge housing above the appliance; both sizes stay when there is no room for them. */
+/**
+ * The boards that close a fridge housing above the appliance; both sizes stay when there is
+ * no room for them.
+ */
 export function fridgeTop(item: CabinetItem): { exists: boolean; floor: Board; back: Board } {
   const { height, legHeight } = highSize(item);
   const fridgeHeight = item.fridgeHeight || 1775;

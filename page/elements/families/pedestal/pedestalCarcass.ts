@@ -24,7 +24,7 @@ import {
 } from "../wardrobe/carcassBoards";
 import { type PedestalItem, storedPedestal } from "./pedestalItem";
 
-/** What the drawer pedestal and the drawer-door unit share. */
+/** The carcass of the drawer pedestal and the drawer-door unit. */
 
 export const pedestalTraits = {
   type: "cabinet",

@@ -59,7 +59,7 @@ export function isHoleInside(
   );
 }
 
-/** What is left of the panel after its cut. */
+/** The panel's shape after its cut. */
 export function pulledShape(panel: PulledPanelItem): {
   outline: PlanPoint[];
   holes: PlanPoint[][];

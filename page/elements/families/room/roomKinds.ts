@@ -7,7 +7,7 @@ import type {
   WallItem,
 } from "../../../shell/project/projectRecord";
 
-/** What the palette's other entries create. */
+/** The items that the palette's other entries create. */
 
 export const wallKinds: Readonly<Record<string, Partial<WallItem>>> = {
   projectWall: { name: "Zid", width: 3000, height: 2600, depth: 100, elevation: 0 },

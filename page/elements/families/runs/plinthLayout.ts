@@ -22,7 +22,7 @@ export function plinthMaterial(item: PlinthItem, { project }: ElementContext): s
   return item.material || project.defaults?.frontMaterial || defaultDecor;
 }
 
-/** What the layout writes into the plinth; null without a unit to stand under. */
+/** The fields that the layout writes into the plinth; null without a unit to stand under. */
 export function layoutPlinth(
   item: PlinthItem,
   context: ElementContext,

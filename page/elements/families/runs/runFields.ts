@@ -19,7 +19,7 @@ import { plinthMaterial } from "./plinthLayout";
 import { setWorktopThickness } from "./setWorktopThickness";
 import { worktopThickness } from "./worktopLayout";
 
-/** What lays itself along the rows of a kitchen. */
+/** An item that is laid out automatically along the rows of a kitchen. */
 type Run = WorktopItem | PlinthItem;
 
 export function worktopFields(item: WorktopItem): FieldGroups<WorktopItem> {

@@ -2,7 +2,7 @@ import type { ItemFields } from "../../../shell/project/projectRecord";
 import { type FieldChecks, is } from "../../../shell/valueChecks";
 import { requireRoom } from "../../parts/checkPartSizes";
 
-/** What the three tables of chipboard share. `height` runs from the floor to the top face. */
+/** The fields shared by the three chipboard tables. `height` runs from the floor to the top face. */
 export interface TableFields extends ItemFields {
   topThickness?: number;
   legThickness?: number;

@@ -12,7 +12,7 @@ export const tableTraits = {
   isMeasured: true,
 } satisfies FamilyTraits;
 
-/** What every new table has, besides its width and depth. */
+/** The defaults of every new table, besides its width and depth. */
 export const newTable = {
   height: 750,
   topThickness: 25,

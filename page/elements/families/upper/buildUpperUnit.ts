@@ -114,7 +114,7 @@ export const glassShelf = {
   notFromSheet: true,
 } as const;
 
-/** What holds the unit on the wall, the carcass together and the shelves in it. */
+/** The fittings that hold the unit on the wall, the carcass together and the shelves in it. */
 export function upperCarcassHardware(item: CabinetItem): HardwareLine[] {
   const ledSide = item.ledSide ?? "none";
   const holder = item.shelfType === "glass" ? "Nosač za staklenu policu" : "Nosač police";

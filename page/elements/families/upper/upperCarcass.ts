@@ -97,7 +97,7 @@ export function drawUpperCarcass(item: CabinetItem, carcass: UpperCarcass): Draw
 export const upperShelfMaterial = (item: CabinetItem) =>
   item.shelfType === "glass" ? ({ base: "glass" } as const) : corpusDecor(item);
 
-/** What every wall unit has beside its own panels, and the height at which it hangs. */
+/** Adds the nodes that every wall unit has beside its own panels, and the height at which it hangs. */
 export function upperDrawing(
   item: CabinetItem,
   context: ElementContext,

@@ -46,7 +46,7 @@ export function wardrobeSlopeProfile(item: WardrobeItem): WardrobeSlope | null {
 /** A new wardrobe for a slope has a profile, but is level until its sides differ. */
 export const isSloped = (item: WardrobeItem): boolean => Boolean(wardrobeSlopeProfile(item)?.slope);
 
-/** What legs or plinth and the TOP board add to the body's height. */
+/** The height that legs or plinth and the TOP board add to the body's height. */
 export function heightAroundBody(
   item: WardrobeItem,
   expansion = wardrobeSlopeProfile(item)?.expansion ?? 1,

@@ -22,7 +22,7 @@ interface ReceiptTable {
 interface Row {
   element: HTMLElement;
   mark: HTMLElement;
-  /** What its fields show. */
+  /** The receipt shown in the row's fields. */
   receipt: Receipt;
 }
 
@@ -87,7 +87,7 @@ export function createReceiptTable({ onChange, onRemove }: ReceiptActions): Rece
         rows.delete(id);
         continue;
       }
-      // What an invoice still owes follows its other rows.
+      // An invoice's open amount depends on its other rows.
       const shown = receipt.amountCents === row.receipt.amountCents ? row : createRow(receipt);
       if (shown !== row) row.element.replaceWith(shown.element);
       shown.mark.textContent =

@@ -5,7 +5,7 @@ import { type LumpSumTax, lumpSumTax } from "../../accounting/lumpSumTax";
 import { receiptSums } from "../../accounting/receipts";
 import { formatCents } from "../../documentTexts";
 
-/** What PO-SD will say about the tax, or why it can't. */
+/** The tax as PO-SD will report it, or the reason why it can't be computed. */
 export function taxSummary({ year, receipts, taxYear, trade }: AnnualData): HTMLElement {
   let tax: LumpSumTax;
   try {

@@ -64,7 +64,7 @@ function renderFrame(): void {
   if (frame === framesBetweenChecks) {
     frame = 0;
     fitShadowCamera();
-    // What changed without an event, such as a model that was loaded.
+    // Detects changes that come without an event, such as a model that was loaded.
     const now = sceneFingerprint();
     if (now !== fingerprint) wakeView();
     fingerprint = now;

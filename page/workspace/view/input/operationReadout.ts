@@ -63,7 +63,7 @@ function fadeOtherAxes(axis: Axis | null) {
   });
 }
 
-/** What was typed is done with; the readout writes again. */
+/** Discards the typed value, so that the readout is updated again. */
 export function forgetTypedValue(): void {
   isTyped = false;
 }

@@ -9,7 +9,7 @@ const units: Record<Axis, Vector3> = {
   y: new Vector3(0, 1, 0),
   z: new Vector3(0, 0, 1),
 };
-/** What the user aims at exactly wins over the axis lines. */
+/** Points that the user aims at exactly win over the axis lines. */
 const exactKinds: ReadonlySet<SnapKind> = new Set([
   "vertex",
   "midpoint",

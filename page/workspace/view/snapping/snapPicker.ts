@@ -36,7 +36,7 @@ export class SnapPicker {
     { start = null }: { start?: Vector3 | null } = {},
   ): SnapResult | null {
     const screen = new Screen(camera, element, event);
-    // What can hide a point near the pointer is itself near the pointer: nothing else is looked at.
+    // Only a mesh near the pointer can hide a point near the pointer, so the others are skipped.
     const near = meshes.filter((mesh) => isNearPointer(mesh, screen));
     if (near.length === 0) return null;
     screen.aim(this.ray.ray);
@@ -50,7 +50,7 @@ export class SnapPicker {
     return hit ? snapToFace(hit, start) : null;
   }
 
-  /** What hid one candidate mostly hides the next one too, so it is asked first. */
+  /** The mesh that hid one candidate mostly hides the next one too, so it is tested first. */
   private isVisible(point: Vector3, screen: Screen, meshes: Mesh[]): boolean {
     const { ray } = this.visibilityRay;
     screen.aim(ray, screen.project(point)!);

@@ -21,7 +21,7 @@ export interface SnapResult {
   /** Ends of the edge or line. */
   a?: Vector3;
   b?: Vector3;
-  /** What the pointer itself hits. */
+  /** The intersection directly under the pointer. */
   hit?: Intersection;
   /** Of the hit face, in the room. */
   normal?: Vector3;

@@ -13,7 +13,7 @@ import { showSelectionBox } from "../selection/showSelectionBox";
 /** A press of the right button on an item while no tool was running; released in place, it opens the form. */
 let formPress: { itemId: string; x: number; y: number } | null = null;
 
-/** What the pointer does when no tool wants it: it shows and chooses elements. */
+/** The fallback when no tool takes the pointer: it highlights and selects elements. */
 export const selecting: SceneTool = {
   press(pointer) {
     const { isLeft, isRight } = pointer;
