@@ -32,6 +32,7 @@ test("a unit's joints are chosen, shown and exported", async () => {
     expect(await exportAs("homag")).toBe(
       "Odabrani element nema geometrijski povezane CNC operacije za izvoz.",
     );
+    expect(await textOf("#viewerHint")).toContain("uključi Prikaz CNC");
     await page.click("#cncView");
     await page.waitForSelector('#cncView[aria-pressed="true"]');
 

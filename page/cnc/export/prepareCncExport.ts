@@ -40,6 +40,9 @@ export interface Refusal {
   refusal: string;
 }
 
+export const nothingToExport =
+  "Odabrani element nema geometrijski povezane CNC operacije za izvoz.";
+
 export function prepareCncExport(
   item: CncItem,
   model: CncModel,
@@ -57,9 +60,7 @@ export function prepareCncExport(
       refusal: `CNC izvoz: ${job.unresolved.length} oznaka nema jednoznačno vezanu plohu i neće se izvesti. Provjeri CNC pripremu elementa.`,
     };
   }
-  if (job.operationCount === 0) {
-    return { refusal: "Odabrani element nema geometrijski povezane CNC operacije za izvoz." };
-  }
+  if (job.operationCount === 0) return { refusal: nothingToExport };
   const plan = planCncPrograms(job, formatId);
   const { programs } = plan;
   if (programs.length === 0)

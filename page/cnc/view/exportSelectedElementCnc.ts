@@ -3,10 +3,12 @@ import { elementModelOf, runWaitingRebuild } from "../../elements/view/rebuildSc
 import { elementPartList } from "../../partlists/elementPartList";
 import { errorText } from "../../shell/errorText";
 import { downloadFile } from "../../shell/view/download";
+import { showHint } from "../../shell/view/messageLine";
+import { workspace } from "../../shell/view/workspaceState";
 import { selectedItem } from "../../workspace/view/itemPoints";
 import type { CncItem } from "../cncItem";
 import { buildCncArchive } from "../export/buildCncArchive";
-import { confirmationText, prepareCncExport } from "../export/prepareCncExport";
+import { confirmationText, nothingToExport, prepareCncExport } from "../export/prepareCncExport";
 import { readCncModel } from "./readCncModel";
 
 export function exportSelectedElementCnc(formatId: string): void {
@@ -20,8 +22,11 @@ export function exportSelectedElementCnc(formatId: string): void {
   try {
     const lines = elementPartList(item, elementContext())?.parts ?? [];
     const prepared = prepareCncExport(item as CncItem, readCncModel(model), lines, formatId);
-    if ("refusal" in prepared) alert(prepared.refusal);
-    else if (confirm(confirmationText(prepared))) {
+    if ("refusal" in prepared) {
+      const needsView = prepared.refusal === nothingToExport && !workspace.cncViewEnabled;
+      if (needsView) showHint("Za CNC izvoz ovog elementa prvo uključi Prikaz CNC.");
+      alert(prepared.refusal);
+    } else if (confirm(confirmationText(prepared))) {
       const { fileName, bytes } = buildCncArchive(prepared);
       downloadFile(fileName, bytes, "application/zip");
     }
