@@ -4,7 +4,7 @@ import {
   type SupplierDatabase,
   type SupplierRow,
   supplierColumns,
-} from "../page/materials/supplierRow";
+} from "../page/materials/database/supplierRow";
 import { isRecord } from "../page/shell/isRecord";
 import { writeWhole } from "./files";
 import type { SystemFolders } from "./platform/shell";

@@ -4,12 +4,12 @@ import sharp from "sharp";
 import { expect, test } from "vitest";
 import assetImageSizes from "../data/assetImageSizes.json";
 import { handleModels } from "../page/elements/units/handles";
-import { applianceModelCatalog } from "../page/hardware/applianceModelCatalog";
-import { axisProModelFor } from "../page/hardware/axisProModels";
-import { basketModelCatalog } from "../page/hardware/basketModelCatalog";
-import { furnitureLegCatalog } from "../page/hardware/furnitureLegCatalog";
-import { eggerDecorCatalog } from "../page/materials/decorCatalogs";
-import { decorLibrary } from "../page/materials/decorLibrary";
+import { applianceModelCatalog } from "../page/hardware/catalogs/applianceModelCatalog";
+import { axisProModelFor } from "../page/hardware/catalogs/axisProModels";
+import { basketModelCatalog } from "../page/hardware/catalogs/basketModelCatalog";
+import { furnitureLegCatalog } from "../page/hardware/catalogs/furnitureLegCatalog";
+import { eggerDecorCatalog } from "../page/materials/decors/decorCatalogs";
+import { decorLibrary } from "../page/materials/decors/decorLibrary";
 
 const assets = join(import.meta.dirname, "../assets");
 

@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test } from "vitest";
-import { supplierColumns } from "../../page/materials/supplierRow";
+import { supplierColumns } from "../../page/materials/database/supplierRow";
 import {
   anyText,
   type Check,

@@ -1,6 +1,5 @@
 import type { Axis } from "../elements/boards";
-import type { PlanPoint, Point3 } from "../elements/geometry";
-import { dot } from "../elements/geometry";
+import { dot, type PlanPoint, type Point3 } from "../elements/geometry";
 import { isBetween } from "./measures";
 
 export type { Axis };

@@ -1,6 +1,5 @@
 import { familyOf } from "../elements/families";
-import type { PlanPoint } from "../elements/geometry";
-import { planAxes } from "../elements/geometry";
+import { type PlanPoint, planAxes } from "../elements/geometry";
 import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 

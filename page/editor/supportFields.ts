@@ -9,7 +9,7 @@ import {
   supportOptions,
   validateSupportRows,
 } from "../elements/units/supports";
-import { supplierRows } from "../materials/supplierDatabase";
+import { supplierRows } from "../materials/database/supplierDatabase";
 import { elementPartList } from "../partlists/elementPartList";
 import { formatAmount, readNumber } from "../shell/numbers";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";

@@ -1,6 +1,6 @@
 import { builtInPalette, type PaletteEntry } from "../../data/elementPalette";
-import { applianceModelCatalog } from "../hardware/applianceModelCatalog";
-import { basketModelCatalog } from "../hardware/basketModelCatalog";
+import { applianceModelCatalog } from "../hardware/catalogs/applianceModelCatalog";
+import { basketModelCatalog } from "../hardware/catalogs/basketModelCatalog";
 
 export type { PaletteEntry } from "../../data/elementPalette";
 

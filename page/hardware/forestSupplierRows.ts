@@ -1,7 +1,7 @@
 import priceBook from "../../data/hardware/forestPriceBook.json";
-import type { SupplierRow } from "../materials/supplierRow";
-import { type ForestArticle, forestHardwareCatalog } from "./forestHardwareCatalog";
-import { shopLink } from "./shopLink";
+import type { SupplierRow } from "../materials/database/supplierRow";
+import { type ForestArticle, forestHardwareCatalog } from "./catalogs/forestHardwareCatalog";
+import { shopLink } from "./prices/shopLink";
 
 interface ForestPrice {
   /** Euro with VAT. */

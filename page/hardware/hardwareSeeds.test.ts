@@ -3,8 +3,8 @@ import {
   createSupplierDatabase,
   deletedRowsKey,
   supplierDatabaseKey,
-} from "../materials/supplierDatabase";
-import type { SupplierDatabase, SupplierRow } from "../materials/supplierRow";
+} from "../materials/database/supplierDatabase";
+import type { SupplierDatabase, SupplierRow } from "../materials/database/supplierRow";
 import { hardwareSeeds } from "./hardwareSeeds";
 
 function open(stored: SupplierDatabase, deleted = "{}") {

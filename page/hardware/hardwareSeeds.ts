@@ -1,12 +1,12 @@
-import type { SupplierRow } from "../materials/supplierRow";
-import type { SupplierSeed } from "../materials/supplierSeed";
-import { axisProSupplierRows } from "./axisProArticles";
-import { basketModelCatalog } from "./basketModelCatalog";
-import { blumSupplierRows } from "./blumPriceBook";
-import { builtInExtraPriceRows } from "./extraPrices";
+import type { SupplierRow } from "../materials/database/supplierRow";
+import type { SupplierSeed } from "../materials/database/supplierSeed";
+import { axisProSupplierRows } from "./catalogs/axisProArticles";
+import { basketModelCatalog } from "./catalogs/basketModelCatalog";
+import { handleSupplierRows } from "./catalogs/handleCatalog";
+import { blazicTableLegSets, metalBaseSupplierRows } from "./catalogs/metalTableBases";
 import { forestSupplierRows } from "./forestSupplierRows";
-import { handleSupplierRows } from "./handleCatalog";
-import { blazicTableLegSets, metalBaseSupplierRows } from "./metalTableBases";
+import { blumSupplierRows } from "./prices/blumPriceBook";
+import { builtInExtraPriceRows } from "./prices/extraPrices";
 import { simpleLockLatchRow } from "./simpleLock";
 
 type Row = Readonly<SupplierRow>;

@@ -1,5 +1,5 @@
 import type { PartLine } from "../elements/partListRecords";
-import { decorLibrary } from "../materials/decorLibrary";
+import { decorLibrary } from "../materials/decors/decorLibrary";
 import { writtenThicknessMm } from "../materials/materialText";
 import { escapeHtml } from "../shell/escapeHtml";
 

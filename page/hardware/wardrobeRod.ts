@@ -1,6 +1,6 @@
 import type { HardwareLine } from "../elements/partListRecords";
-import { extraPriceByCode } from "./extraPrices";
-import { type PricedHardwareLine, withFoundPrice, withoutPrice } from "./pricedHardwareLine";
+import { extraPriceByCode } from "./prices/extraPrices";
+import { type PricedHardwareLine, withFoundPrice, withoutPrice } from "./prices/pricedHardwareLine";
 
 export const rodCode = "10009705030";
 export const rodHolderCode = "10015511605";

@@ -1,5 +1,5 @@
-import { isEggerDecor } from "./decorCatalogs";
-import { findDecorIgnoringCase } from "./decorLibrary";
+import { isEggerDecor } from "./decors/decorCatalogs";
+import { findDecorIgnoringCase } from "./decors/decorLibrary";
 
 /** A board as production documents name it: "W960 ST7 18mm - Egger". */
 export function boardMaterialLabel(material: string, thicknessMm: number | string = 18): string {

@@ -1,6 +1,6 @@
 import contyRows from "../../data/materials/contySupplierRows.json";
-import { contyRetailPriceList } from "./decorCatalogs";
-import type { SupplierRow } from "./supplierRow";
+import type { SupplierRow } from "./database/supplierRow";
+import { contyRetailPriceList } from "./decors/decorCatalogs";
 
 /** Conty's categories that have an 18 mm board and come in one sheet size. */
 const oneSheetCategories = new Set([

@@ -1,4 +1,4 @@
-import { findDecorIgnoringCase } from "./decorLibrary";
+import { findDecorIgnoringCase } from "./decors/decorLibrary";
 import { withoutThickness } from "./materialText";
 
 /** EGGER numbers its woods H1145, Pfleiderer R20027. */

@@ -2,8 +2,8 @@ import boardList from "../../data/materials/iverpanBoards.json";
 import sourceDates from "../../data/materials/iverpanSourceDates.json";
 import tapeList from "../../data/materials/iverpanTapes.json";
 import kaindl from "../../data/materials/kaindlPriceBook.json";
+import type { SupplierRow } from "./database/supplierRow";
 import { parseSizeNumber } from "./sizeNumber";
-import type { SupplierRow } from "./supplierRow";
 
 /** A board of the web shop, with the retail price that the shop showed. */
 interface KaindlBoard {

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { boardMaterialLabel } from "./boardMaterialLabel";
+import type { SupplierRow } from "./database/supplierRow";
 import { lookupBoardStock, resolveSheetFormat, resolveWhiteBackPanelStock } from "./stockSheet";
-import type { SupplierRow } from "./supplierRow";
 import {
   catalogFormatOfRow,
   fillMissingSheetFormats,

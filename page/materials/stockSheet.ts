@@ -1,6 +1,8 @@
 import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
-import { contyRetailPriceList, isEggerDecor } from "./decorCatalogs";
-import { findDecorIgnoringCase } from "./decorLibrary";
+import { supplierRows } from "./database/supplierDatabase";
+import { isTapeRow, type SupplierRow } from "./database/supplierRow";
+import { contyRetailPriceList, isEggerDecor } from "./decors/decorCatalogs";
+import { findDecorIgnoringCase } from "./decors/decorLibrary";
 import { elgradBoardPriceList } from "./elgradPrices";
 import {
   type BoardSupplier,
@@ -10,9 +12,7 @@ import {
   writtenThicknessMm,
 } from "./materialText";
 import { parsePrice, parseSizeNumber } from "./sizeNumber";
-import { supplierRows } from "./supplierDatabase";
 import { lookupIverpanBoardByArea, lookupIverpanBoardByLength } from "./supplierPrices";
-import { isTapeRow, type SupplierRow } from "./supplierRow";
 import {
   catalogFormatOfRow,
   normalizeFormatKey,

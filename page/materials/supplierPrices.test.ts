@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
+import { supplierRows } from "./database/supplierDatabase";
+import type { SupplierRow } from "./database/supplierRow";
 import { elgradBoardPrice, elgradTapePrice, elgradWorktopPrice } from "./elgradPrices";
-import { supplierRows } from "./supplierDatabase";
 import {
   lookupContyBoardPrice,
   lookupContyEdgeTape,
@@ -8,7 +9,6 @@ import {
   lookupIverpanBoardByLength,
   lookupIverpanEdgeTape,
 } from "./supplierPrices";
-import type { SupplierRow } from "./supplierRow";
 
 const row = (Šifra: string, Dekor: string, mm: string, more: SupplierRow = {}): SupplierRow => ({
   Šifra,

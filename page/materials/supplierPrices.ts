@@ -1,4 +1,5 @@
-import { createRowIndex } from "./createRowIndex";
+import { createRowIndex } from "./database/createRowIndex";
+import { isTapeRow, normalizeCatalogKey, type SupplierRow } from "./database/supplierRow";
 import {
   type IverpanTape,
   iverpanBoards,
@@ -14,7 +15,6 @@ import {
   type TapeText,
 } from "./materialText";
 import { parsePrice, parseSizeNumber } from "./sizeNumber";
-import { isTapeRow, normalizeCatalogKey, type SupplierRow } from "./supplierRow";
 
 /**
  * From the text of a board or tape to one supplier's article. Every lookup gives exactly one article or

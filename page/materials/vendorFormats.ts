@@ -1,6 +1,6 @@
 import formatTable from "../../data/materials/vendorFormats.json";
+import { isTapeRow, type SupplierRow } from "./database/supplierRow";
 import { parseSizeNumber } from "./sizeNumber";
-import { isTapeRow, type SupplierRow } from "./supplierRow";
 
 /** In which sheet sizes a supplier sells a decor, by thickness. */
 interface VendorFormatRecord {

@@ -1,12 +1,12 @@
 import type { ElementContext } from "../elements/elementFamily";
 import type { ElementPartList } from "../elements/partListRecords";
 import { type HandleFields, handleHardwareLine } from "../elements/units/handles";
-import { blazicTableLegSets, metalBaseCostEntries } from "../hardware/metalTableBases";
-import type { PricedHardwareLine } from "../hardware/pricedHardwareLine";
-import { aggregateHardwareLines } from "../hardware/priceHardware";
-import { hardwarePurchaseQuantity } from "../hardware/purchaseQuantity";
-import { shopLink } from "../hardware/shopLink";
-import { supplierRows } from "../materials/supplierDatabase";
+import { blazicTableLegSets, metalBaseCostEntries } from "../hardware/catalogs/metalTableBases";
+import type { PricedHardwareLine } from "../hardware/prices/pricedHardwareLine";
+import { aggregateHardwareLines } from "../hardware/prices/priceHardware";
+import { hardwarePurchaseQuantity } from "../hardware/prices/purchaseQuantity";
+import { shopLink } from "../hardware/prices/shopLink";
+import { supplierRows } from "../materials/database/supplierDatabase";
 import { sixDecimals, threeDecimals } from "../shell/arithmetic";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { elementPartList } from "./elementPartList";

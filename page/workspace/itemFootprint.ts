@@ -1,6 +1,5 @@
 import { effectiveWardrobeTopThickness } from "../elements/families/wardrobe/wardrobeHeights";
-import type { PlanPoint } from "../elements/geometry";
-import { planAxes } from "../elements/geometry";
+import { type PlanPoint, planAxes } from "../elements/geometry";
 import { dbsThicknessOf } from "../elements/units/decorativeSidePanels";
 import { isUpperUnit, upperDepthSpan } from "../elements/units/upperUnits";
 import { hasVerticalGola, verticalGolaSides } from "../elements/units/verticalGola";

@@ -1,5 +1,4 @@
-import type { PlanPoint, Point3 } from "../elements/geometry";
-import { planDelta, planDot, planLength } from "../elements/geometry";
+import { type PlanPoint, type Point3, planDelta, planDot, planLength } from "../elements/geometry";
 import { isWall } from "../elements/wallPlacement";
 import type { CabinetItem, ProjectItem, WallItem } from "../shell/project/projectRecord";
 import {

@@ -1,5 +1,4 @@
-import type { PlanPoint, Point3 } from "../elements/geometry";
-import { planAxes } from "../elements/geometry";
+import { type PlanPoint, type Point3, planAxes } from "../elements/geometry";
 import {
   blindCornerModels,
   roomCornerModels,

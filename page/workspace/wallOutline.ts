@@ -1,5 +1,4 @@
-import type { Point3 } from "../elements/geometry";
-import { planAxes } from "../elements/geometry";
+import { type Point3, planAxes } from "../elements/geometry";
 import { isWall } from "../elements/wallPlacement";
 import type { ProjectItem, WallItem } from "../shell/project/projectRecord";
 

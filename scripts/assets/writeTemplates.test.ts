@@ -1,6 +1,6 @@
 import { strFromU8, unzipSync } from "fflate";
 import { expect, test } from "vitest";
-import { decorLibrary } from "../../page/materials/decorLibrary";
+import { decorLibrary } from "../../page/materials/decors/decorLibrary";
 import { orderTemplate, plainListTemplate } from "./writeTemplates";
 
 // The export replaces cells that stand in the template and creates none: a missing one loses a part.

@@ -4,13 +4,13 @@ import { join } from "node:path";
 import { parseArgs } from "node:util";
 import { isMainThread, parentPort, Worker } from "node:worker_threads";
 import { checkCuttingAnswer } from "../../page/production/solver/checkCuttingAnswer";
-import { runSearchTask, type TaskResult } from "../../page/production/solver/runSearchTask";
-import type { SolverAnswer, SolverInstance } from "../../page/production/solver/solverContract";
 import {
   createSolverPool,
   type SearchThread,
   type ThreadRequest,
-} from "../../page/production/solver/solverPool";
+} from "../../page/production/solver/createSolverPool";
+import { runSearchTask, type TaskResult } from "../../page/production/solver/runSearchTask";
+import type { SolverAnswer, SolverInstance } from "../../page/production/solver/solverContract";
 
 /**
  * `npm run bench:cutting -- <folder> [--threads 4] [--job 08] [--limit 2]` solves every job file of

@@ -1,10 +1,13 @@
-import { priceHardware } from "../../page/hardware/priceHardware";
-import { attachDecorPrices, listBoardDecors } from "../../page/materials/decorLibrary";
-import { importSupplierRows } from "../../page/materials/importSupplierRows";
-import { createSupplierDatabase } from "../../page/materials/supplierDatabase";
+import { priceHardware } from "../../page/hardware/prices/priceHardware";
+import { importSupplierRows } from "../../page/materials/database/importSupplierRows";
+import { createSupplierDatabase } from "../../page/materials/database/supplierDatabase";
+import { type SupplierRow, supplierColumns } from "../../page/materials/database/supplierRow";
+import {
+  readSupplierWorkbook,
+  writeSupplierWorkbook,
+} from "../../page/materials/database/supplierWorkbook";
+import { attachDecorPrices, listBoardDecors } from "../../page/materials/decors/decorLibrary";
 import { lookupContyBoardPrice, lookupContyEdgeTape } from "../../page/materials/supplierPrices";
-import { type SupplierRow, supplierColumns } from "../../page/materials/supplierRow";
-import { readSupplierWorkbook, writeSupplierWorkbook } from "../../page/materials/supplierWorkbook";
 
 const decorOf = (place: number) => `${100 + Math.floor(place / 4)} FS01`;
 const boards = (count: number, maker: string): SupplierRow[] =>

@@ -12,8 +12,8 @@ import {
 } from "./ledgerFiles";
 import { nextNumber } from "./nextNumber";
 import type { FiscalDraft } from "./normalizeDraft";
-import { withNumberingLock } from "./numberingLock";
 import type { SavedInvoice } from "./savedInvoices";
+import { withNumberingLock } from "./withNumberingLock";
 
 export interface Reservation<Entry = FiscalLedgerEntry> {
   folder: string;

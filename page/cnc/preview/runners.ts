@@ -1,9 +1,9 @@
 import type { ChestItem } from "../../elements/families/chest/chestItem";
 import { drawerSystemOf } from "../../elements/families/chest/chestLayout";
-import { drawerFrontLayout } from "../../elements/units/drawerLayout";
+import { drawerFrontLayout } from "../../elements/units/drawers/drawerLayout";
+import { fittedRunnerLength } from "../../elements/units/drawers/runnerLength";
 import { isDrawerChest } from "../../elements/units/handles";
-import { fittedRunnerLength } from "../../elements/units/runnerLength";
-import { isAxisProSystem } from "../../hardware/axisProArticles";
+import { isAxisProSystem } from "../../hardware/catalogs/axisProArticles";
 import type { CabinetItem } from "../../shell/project/projectRecord";
 import type { CncItem } from "../cncItem";
 import type { Fixing } from "../cncSettings";

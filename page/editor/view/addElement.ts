@@ -1,5 +1,5 @@
 import { checkItem } from "../../elements/checkItem";
-import { homeboxInsertOptions } from "../../hardware/basketModelCatalog";
+import { homeboxInsertOptions } from "../../hardware/catalogs/basketModelCatalog";
 import { errorText } from "../../shell/errorText";
 import { newId } from "../../shell/newId";
 import type { ProjectItem, WallItem } from "../../shell/project/projectRecord";

@@ -1,5 +1,4 @@
-import type { PlanPoint } from "../geometry";
-import { planAdvance, planCross, planDelta, planLength } from "../geometry";
+import { type PlanPoint, planAdvance, planCross, planDelta, planLength } from "../geometry";
 import { tolerance } from "./splitOutline";
 
 const fullTurnRad = 2 * Math.PI;

@@ -1,6 +1,5 @@
 import type { Axis } from "../boards";
-import type { Point3 } from "../geometry";
-import { planCross, planDelta, planLength } from "../geometry";
+import { type Point3, planCross, planDelta, planLength } from "../geometry";
 import type { Hole, LineCut, PanelCut } from "./panelCutRecords";
 import { lineCutEnds, type Outline, outlineEdges, splitOutlineByPath } from "./splitOutline";
 

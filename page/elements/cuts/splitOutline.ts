@@ -1,6 +1,5 @@
 import { clamp } from "../../shell/arithmetic";
-import type { PlanPoint } from "../geometry";
-import { planAdvance, planCross, planDelta, planLength } from "../geometry";
+import { type PlanPoint, planAdvance, planCross, planDelta, planLength } from "../geometry";
 
 /** A convex, counter-clockwise polygon, closed implicitly. A cut through a corner doubles that point. */
 export type Outline = readonly PlanPoint[];

@@ -1,6 +1,6 @@
-import { isAxisProSystem } from "../../hardware/axisProArticles";
+import { isAxisProSystem } from "../../hardware/catalogs/axisProArticles";
 import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
-import { fittedRunnerLength, fittingRunnerLengths } from "../units/runnerLength";
+import { fittedRunnerLength, fittingRunnerLengths } from "../units/drawers/runnerLength";
 import { choiceField, type FieldOption, type FormField, millimetres } from "./formField";
 
 const fdsTypes: readonly FieldOption[] = [

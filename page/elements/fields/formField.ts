@@ -1,4 +1,4 @@
-import { findDecor } from "../../materials/decorLibrary";
+import { findDecor } from "../../materials/decors/decorLibrary";
 import { formatNumber, readNumber } from "../../shell/numbers";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import type { ElementContext } from "../elementFamily";

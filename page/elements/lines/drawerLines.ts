@@ -1,10 +1,14 @@
 import type { CabinetItem } from "../../shell/project/projectRecord";
 import { cutSizes } from "../boards";
 import type { ElementPartList, HardwareLine, PartLine } from "../partListRecords";
-import { baseDrawerFronts } from "../units/baseDrawers";
-import type { DrawerLayout } from "../units/drawerLayout";
-import { type DrawerSystem, drawerBackSize, drawerBottomSize } from "../units/kitchenDrawerBoards";
-import { runnerLength } from "../units/runnerLength";
+import { baseDrawerFronts } from "../units/drawers/baseDrawers";
+import type { DrawerLayout } from "../units/drawers/drawerLayout";
+import {
+  type DrawerSystem,
+  drawerBackSize,
+  drawerBottomSize,
+} from "../units/drawers/kitchenDrawerBoards";
+import { runnerLength } from "../units/drawers/runnerLength";
 import { fdsClassicCode, fdsClassicLengths } from "./fdsClassic";
 import { boards, frontGrain } from "./kitchenBoards";
 import { screwLine } from "./legLines";

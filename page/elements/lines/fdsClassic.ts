@@ -1,4 +1,4 @@
-import { kitchenRunnerLengths } from "../units/runnerLength";
+import { kitchenRunnerLengths } from "../units/drawers/runnerLength";
 
 /** Runner sets FDS Classic of Forest Agram: which exist, and under which article code. */
 

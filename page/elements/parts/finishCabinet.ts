@@ -1,12 +1,12 @@
-import { matchAxisProArticle } from "../../hardware/matchAxisProArticle";
-import { resolveForestCatalogCode } from "../../hardware/resolveForestCatalogCode";
+import { matchAxisProArticle } from "../../hardware/prices/matchAxisProArticle";
+import { resolveForestCatalogCode } from "../../hardware/prices/resolveForestCatalogCode";
 import { type CabinetItem, defaultDecor } from "../../shell/project/projectRecord";
 import type { ElementContext } from "../elementFamily";
 import { applyDrawerSystem } from "../lines/drawerLines";
 import type { ElementPartList, HardwareLine, PartLine } from "../partListRecords";
 import { applyLamaHangerToCutList } from "../units/corpusB";
 import { decorativeSidePanelSpecs } from "../units/decorativeSidePanels";
-import { drawerFrontLayout, pedestalBodyHeight } from "../units/drawerLayout";
+import { drawerFrontLayout, pedestalBodyHeight } from "../units/drawers/drawerLayout";
 import { extraFloorOf, shortenForDoubleBottom } from "../units/upperUnits";
 import { applyItemDecors } from "./applyItemDecors";
 

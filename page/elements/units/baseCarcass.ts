@@ -12,10 +12,10 @@ import type { DrawingNode, PanelMarks, PanelMaterial } from "../elementDrawing";
 import { noRoomForParts } from "../parts/checkPartSizes";
 import { builtInGroupTemplates } from "../parts/groupTemplates";
 import type { PartDefinition } from "../parts/partTags";
-import { baseDrawerLayout } from "./baseDrawers";
 import { baseSize, boardThickness, corpusDecor, isGola } from "./baseUnit";
 import { corpusBDimensions, golaRecessDepth, lamaReach, supportsCorpusB } from "./corpusB";
-import { type Notch, topNotch } from "./drawerLayout";
+import { baseDrawerLayout } from "./drawers/baseDrawers";
+import { type Notch, topNotch } from "./drawers/drawerLayout";
 import { legNodes } from "./legNodes";
 
 /** Carcass of every base unit that stands along one wall. */

@@ -1,4 +1,4 @@
-import { forestHardwareCatalog } from "../../hardware/forestHardwareCatalog";
+import { forestHardwareCatalog } from "../../hardware/catalogs/forestHardwareCatalog";
 import { clamp } from "../../shell/arithmetic";
 import { board, drawBoard } from "../boards";
 import type { DrawingGroup, DrawingNode, PanelMaterial, RoundBody } from "../elementDrawing";

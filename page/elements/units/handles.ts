@@ -1,4 +1,4 @@
-import { handleCatalog } from "../../hardware/handleCatalog";
+import { handleCatalog } from "../../hardware/catalogs/handleCatalog";
 import type { HandleChoice, ProjectItem } from "../../shell/project/projectRecord";
 import type { HardwareLine, PartLine } from "../partListRecords";
 

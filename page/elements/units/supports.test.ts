@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { casterPairFor65 } from "../../hardware/forestHardwareCatalog";
+import { casterPairFor65 } from "../../hardware/catalogs/forestHardwareCatalog";
 import { legAndFixingLines } from "../lines/legLines";
 import type { ElementPartList, HardwareLine } from "../partListRecords";
 import {

@@ -1,6 +1,6 @@
-import { forestHardwareCatalog } from "../../hardware/forestHardwareCatalog";
+import { forestHardwareCatalog } from "../../hardware/catalogs/forestHardwareCatalog";
+import type { SupplierRow } from "../../materials/database/supplierRow";
 import { parsePrice } from "../../materials/sizeNumber";
-import type { SupplierRow } from "../../materials/supplierRow";
 import type { ItemType } from "../../shell/project/projectRecord";
 import type { ElementPartList, HardwareLine } from "../partListRecords";
 

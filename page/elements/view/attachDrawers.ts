@@ -1,8 +1,8 @@
 import { Group, type Object3D, Vector3 } from "three";
-import { axisProModelFor } from "../../hardware/axisProModels";
+import { axisProModelFor } from "../../hardware/catalogs/axisProModels";
 import { workspace } from "../../shell/view/workspaceState";
 import type { AxisProDrawer, LedStrip, MetaboxDrawer } from "../elementDrawing";
-import { metaboxArticle, metaboxMetal } from "../units/metabox";
+import { metaboxArticle, metaboxMetal } from "../units/drawers/metabox";
 import { adoptMeshes, cloneModel, fitToBox, loadModel, meshesOf } from "./attachModels";
 import { baseMaterials, panelMaterial } from "./baseMaterials";
 import { whenLoaded } from "./whenLoaded";

@@ -3,7 +3,7 @@ import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 import type { BlumModel, FittedModel } from "../elementDrawing";
 import type { Point3 } from "../geometry";
-import { blumModelUrl } from "../units/antaroDrawer";
+import { blumModelUrl } from "../units/drawers/antaroDrawer";
 import { hardwareMetalMaterial, panelMaterial, plainMaterial } from "./baseMaterials";
 import { mergePieces } from "./batches/mergePieces";
 import { behindOutlines, maxAnisotropy } from "./decorMaterial";

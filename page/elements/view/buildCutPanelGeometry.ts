@@ -9,7 +9,7 @@ import {
   Vector2,
   Vector3,
 } from "three";
-import type { MillimetrePair } from "../../materials/decorTile";
+import type { MillimetrePair } from "../../materials/decors/decorTile";
 import type { Axis } from "../boards";
 import type { Hole, PanelCut } from "../cuts/panelCutRecords";
 import { cutFace, thinPanelFrame } from "../cuts/panelCuts";

@@ -6,8 +6,8 @@ import {
   type Texture,
   TextureLoader,
 } from "three";
-import { decorLibrary, findDecor } from "../../materials/decorLibrary";
-import { decorTileSizeMm, squareCrop } from "../../materials/decorTile";
+import { decorLibrary, findDecor } from "../../materials/decors/decorLibrary";
+import { decorTileSizeMm, squareCrop } from "../../materials/decors/decorTile";
 import type { Grain } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 import { createBuildCache } from "./buildResources";

@@ -17,7 +17,7 @@ import {
   type MillimetrePair,
   panelUv,
   scaleBoxUvToTile,
-} from "../../materials/decorTile";
+} from "../../materials/decors/decorTile";
 import { workspace } from "../../shell/view/workspaceState";
 import { readPanelCuts } from "../cuts/panelCutRecords";
 import { cutFace, thinPanelFrame } from "../cuts/panelCuts";

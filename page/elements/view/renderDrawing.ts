@@ -1,4 +1,3 @@
-import type { MeshStandardMaterial } from "three";
 import {
   type BufferGeometry,
   CylinderGeometry,
@@ -6,6 +5,7 @@ import {
   LatheGeometry,
   MathUtils,
   Mesh,
+  type MeshStandardMaterial,
   type Object3D,
   PointLight,
   SphereGeometry,

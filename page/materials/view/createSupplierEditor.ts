@@ -1,14 +1,14 @@
 import { errorText } from "../../shell/errorText";
 import { createModal } from "../../shell/view/createModal";
 import { button, el } from "../../shell/view/dom";
-import { importSupplierRows } from "../importSupplierRows";
+import { importSupplierRows } from "../database/importSupplierRows";
 import {
   type SupplierKind,
   type SupplierRow,
   supplierColumns,
   supplierGroupKey,
-} from "../supplierRow";
-import type { SupplierSheet } from "../supplierWorkbook";
+} from "../database/supplierRow";
+import type { SupplierSheet } from "../database/supplierWorkbook";
 import { createSupplierTable } from "./createSupplierTable";
 
 type Rows = readonly Readonly<SupplierRow>[];

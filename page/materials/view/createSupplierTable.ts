@@ -1,5 +1,5 @@
 import { button, el } from "../../shell/view/dom";
-import type { SupplierRow } from "../supplierRow";
+import type { SupplierRow } from "../database/supplierRow";
 
 const rowHeight = 32;
 /** Rows drawn above and below the visible ones, so that the Tab key finds the next field. */

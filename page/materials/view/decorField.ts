@@ -1,5 +1,5 @@
 import { el } from "../../shell/view/dom";
-import { decorOptions, findDecor } from "../decorLibrary";
+import { decorOptions, findDecor } from "../decors/decorLibrary";
 
 let options: DocumentFragment | null = null;
 

@@ -2,8 +2,8 @@ import { errorText } from "../../shell/errorText";
 import { downloadFile } from "../../shell/view/download";
 import type { Operations } from "../../shell/view/operations";
 import { pageStore } from "../../shell/view/pageStore";
-import { saveSupplierRows, supplierRows } from "../supplierDatabase";
-import type { SupplierKind } from "../supplierRow";
+import { saveSupplierRows, supplierRows } from "../database/supplierDatabase";
+import type { SupplierKind } from "../database/supplierRow";
 import { createSupplierEditor, type SupplierEditor } from "./createSupplierEditor";
 import { readWorkbook, writeWorkbook } from "./workbooks";
 

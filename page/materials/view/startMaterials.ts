@@ -1,15 +1,15 @@
-import { setExtraPriceRowsSource } from "../../hardware/extraPrices";
+import { setExtraPriceRowsSource } from "../../hardware/prices/extraPrices";
 import { desktop } from "../../shell/view/desktop";
 import { showHint } from "../../shell/view/messageLine";
 import type { Operations } from "../../shell/view/operations";
 import { pageStore } from "../../shell/view/pageStore";
-import { attachDecorPrices, decorLibrary } from "../decorLibrary";
 import {
   isReadableDatabase,
   openSupplierDatabase,
   supplierDatabaseKey,
   supplierRows,
-} from "../supplierDatabase";
+} from "../database/supplierDatabase";
+import { attachDecorPrices, decorLibrary } from "../decors/decorLibrary";
 import { createHostMirror } from "./createHostMirror";
 import { materialOperations, reportMirrorRefusal } from "./operations";
 

@@ -1,10 +1,10 @@
 import { errorText } from "../../shell/errorText";
-import type { SupplierRow } from "../supplierRow";
+import type { SupplierRow } from "../database/supplierRow";
 import {
   readSupplierWorkbook,
   type SupplierSheet,
   writeSupplierWorkbook,
-} from "../supplierWorkbook";
+} from "../database/supplierWorkbook";
 
 /** Large workbooks are read and written beside the page, which stays usable meanwhile. */
 

@@ -1,5 +1,5 @@
-import type { SupplierRow } from "../supplierRow";
-import type { SupplierSheet } from "../supplierWorkbook";
+import type { SupplierRow } from "../database/supplierRow";
+import type { SupplierSheet } from "../database/supplierWorkbook";
 import type { WorkbookAnswer, WorkbookTask } from "./workbookWorker";
 
 export async function readWorkbook(file: Blob): Promise<SupplierSheet> {

@@ -1,3 +1,4 @@
+import { supplierRows } from "../../materials/database/supplierDatabase";
 import {
   elgradBackPanelPrices,
   elgradBoardPrice,
@@ -7,7 +8,6 @@ import {
 import { iverpanBillableLength } from "../../materials/iverpanCatalog";
 import { readTapeText, writtenThicknessMm } from "../../materials/materialText";
 import { worktopFactoryFormat } from "../../materials/stockSheet";
-import { supplierRows } from "../../materials/supplierDatabase";
 import {
   type BoardMatch,
   lookupContyBoardPrice,

@@ -1,5 +1,4 @@
-import type { Point3 } from "../../elements/geometry";
-import { dot } from "../../elements/geometry";
+import { dot, type Point3 } from "../../elements/geometry";
 import type { Bounds } from "./modelRecords";
 
 /** Maps a point of the room to the drawing plane, whose y points up. */

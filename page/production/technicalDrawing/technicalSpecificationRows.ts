@@ -2,7 +2,7 @@ import type { ElementContext } from "../../elements/elementFamily";
 import type { PedestalItem } from "../../elements/families/pedestal/pedestalItem";
 import type { ElementPartList } from "../../elements/partListRecords";
 import { canHaveHandle } from "../../elements/units/handles";
-import { isAxisProSystem } from "../../hardware/axisProArticles";
+import { isAxisProSystem } from "../../hardware/catalogs/axisProArticles";
 import { boardMaterialLabel } from "../../materials/boardMaterialLabel";
 import { elementPartList } from "../../partlists/elementPartList";
 import {

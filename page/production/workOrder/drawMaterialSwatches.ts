@@ -1,5 +1,5 @@
 import type { jsPDF } from "jspdf";
-import { decorColorRgb } from "../../materials/decorLibrary";
+import { decorColorRgb } from "../../materials/decors/decorLibrary";
 import type { ProjectRecord } from "../../shell/project/projectRecord";
 import { setFont, setPen } from "../pdf/paper";
 

@@ -1,4 +1,4 @@
-import { blumModelUrl } from "../../../page/elements/units/antaroDrawer";
+import { blumModelUrl } from "../../../page/elements/units/drawers/antaroDrawer";
 import {
   blind,
   builtInHood,

@@ -6,8 +6,8 @@ import { widthInCode } from "../../lines/kitchenBoards";
 import { drawerUnitFixingLines, legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList } from "../../partListRecords";
 import { baseCarcass } from "../../units/baseCarcass";
-import { baseDrawerLayout } from "../../units/baseDrawers";
 import { baseSize, isGola } from "../../units/baseUnit";
+import { baseDrawerLayout } from "../../units/drawers/baseDrawers";
 
 /** Base unit with drawers, with handles or behind GOLA profiles. */
 export function buildDrawerBase(item: CabinetItem): ElementPartList {

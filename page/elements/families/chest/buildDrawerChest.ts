@@ -5,7 +5,7 @@ import { boards } from "../../lines/kitchenBoards";
 import type { LayoutNode, ListedBoard } from "../../listedBoards";
 import type { HardwareLine } from "../../partListRecords";
 import { boardThickness as t } from "../../units/baseUnit";
-import { drawerBoxNodes } from "../../units/drawerBox";
+import { drawerBoxNodes } from "../../units/drawers/drawerBox";
 import {
   carcassBoard,
   carcassFront,

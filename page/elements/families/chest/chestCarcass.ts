@@ -1,4 +1,4 @@
-import { chestLevelingLeg } from "../../../hardware/furnitureLegCatalog";
+import { chestLevelingLeg } from "../../../hardware/catalogs/furnitureLegCatalog";
 import { type Axis, type Board, board } from "../../boards";
 import type { FittedModel, GolaProfile } from "../../elementDrawing";
 import { point } from "../../geometry";

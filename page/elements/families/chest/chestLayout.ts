@@ -1,5 +1,5 @@
-import { axisProBackHeight } from "../../../hardware/axisProArticles";
-import { chestLevelingLeg } from "../../../hardware/furnitureLegCatalog";
+import { axisProBackHeight } from "../../../hardware/catalogs/axisProArticles";
+import { chestLevelingLeg } from "../../../hardware/catalogs/furnitureLegCatalog";
 import { clamp } from "../../../shell/arithmetic";
 import { boardThickness } from "../../units/baseUnit";
 import { golaRecessDepth } from "../../units/corpusB";
@@ -8,7 +8,7 @@ import {
   fdsSlimBackHeight,
   fdsSlimClass,
   slimRunnerLengths,
-} from "../../units/drawerLayout";
+} from "../../units/drawers/drawerLayout";
 import { golaSection } from "../../units/golaSection";
 import { type ChestItem, isDoorChestOrGeberit } from "./chestItem";
 

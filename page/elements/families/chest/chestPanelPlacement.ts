@@ -1,4 +1,4 @@
-import { chestLevelingLeg } from "../../../hardware/furnitureLegCatalog";
+import { chestLevelingLeg } from "../../../hardware/catalogs/furnitureLegCatalog";
 import { sixDecimals, threeDecimals } from "../../../shell/arithmetic";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { type PlanPoint, planAxes } from "../../geometry";

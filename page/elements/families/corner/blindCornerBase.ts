@@ -1,8 +1,7 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { board, drawBoard } from "../../boards";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
-import type { ElementContext, ElementFamily } from "../../elementFamily";
-import { cabinetTraits } from "../../elementFamily";
+import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
 import { point } from "../../geometry";
 import { baseCarcass, drawBaseCarcass } from "../../units/baseCarcass";
 import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../../units/baseUnit";

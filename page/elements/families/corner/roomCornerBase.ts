@@ -1,12 +1,11 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { type Board, drawBoard } from "../../boards";
 import type { CornerPanel, DrawingGroup, DrawingNode, ElementDrawing } from "../../elementDrawing";
-import type { ElementFamily } from "../../elementFamily";
-import { cabinetTraits } from "../../elementFamily";
+import { cabinetTraits, type ElementFamily } from "../../elementFamily";
 import { point } from "../../geometry";
 import { baseFront, baseSize, corpusDecor, isGola } from "../../units/baseUnit";
 import { golaRecessDepth } from "../../units/corpusB";
-import { topNotch } from "../../units/drawerLayout";
+import { topNotch } from "../../units/drawers/drawerLayout";
 import { buildRoomCornerBase } from "./buildRoomCornerBase";
 import { roomCornerBaseFields } from "./cornerFields";
 import { roomCornerBaseKinds } from "./cornerKinds";

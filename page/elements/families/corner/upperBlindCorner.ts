@@ -1,8 +1,7 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard } from "../../boards";
 import type { ElementDrawing } from "../../elementDrawing";
-import type { ElementContext, ElementFamily } from "../../elementFamily";
-import { cabinetTraits } from "../../elementFamily";
+import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
 import { frontDecor } from "../../units/baseUnit";
 import { drawHungFront } from "../../units/hungFronts";
 import { extraFloorOf } from "../../units/upperUnits";

@@ -1,8 +1,7 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard } from "../../boards";
 import type { DrawingGroup, DrawingNode, ElementDrawing } from "../../elementDrawing";
-import type { ElementContext, ElementFamily } from "../../elementFamily";
-import { cabinetTraits } from "../../elementFamily";
+import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
 import { boardThickness, corpusDecor, isGola } from "../../units/baseUnit";
 import { extraFloorOf } from "../../units/upperUnits";
 import { golaRaise, upperDrawing, upperShelfMaterial } from "../upper/upperCarcass";

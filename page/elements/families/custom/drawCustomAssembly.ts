@@ -1,4 +1,4 @@
-import { findDecor } from "../../../materials/decorLibrary";
+import { findDecor } from "../../../materials/decors/decorLibrary";
 import type { BoxPanel, DrawingNode, ElementDrawing, PanelMaterial } from "../../elementDrawing";
 import { point } from "../../geometry";
 import { bentPanelTriangles } from "./bentPanelMesh";

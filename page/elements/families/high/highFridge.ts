@@ -1,8 +1,7 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard } from "../../boards";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
-import type { ElementContext, ElementFamily } from "../../elementFamily";
-import { cabinetTraits } from "../../elementFamily";
+import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
 import { corpusDecor } from "../../units/baseUnit";
 import { buildHighFridge } from "./buildHighFridge";
 import { highFridgeFields } from "./highFields";

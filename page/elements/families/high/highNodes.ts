@@ -5,7 +5,7 @@ import type { ElementContext } from "../../elementFamily";
 import { corpusDecor, frontDecor } from "../../units/baseUnit";
 import { lamaReach } from "../../units/corpusB";
 import { decorativeSidePanelNodes } from "../../units/decorativeSidePanels";
-import type { Notch } from "../../units/drawerLayout";
+import type { Notch } from "../../units/drawers/drawerLayout";
 import { golaSection } from "../../units/golaSection";
 import { drawHungFront, type HungFront } from "../../units/hungFronts";
 import { ledNodes } from "../../units/ledNodes";

@@ -1,14 +1,13 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard, reachBack } from "../../boards";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
-import type { ElementContext, ElementFamily } from "../../elementFamily";
-import { cabinetTraits } from "../../elementFamily";
+import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
 import { point } from "../../geometry";
-import { antaroDrawerNodes } from "../../units/antaroDrawer";
 import { corpusDecor, frontDecor } from "../../units/baseUnit";
 import { lamaReach } from "../../units/corpusB";
-import { drawerBoxMaterial } from "../../units/drawerFinish";
-import { runnerLength } from "../../units/runnerLength";
+import { antaroDrawerNodes } from "../../units/drawers/antaroDrawer";
+import { drawerBoxMaterial } from "../../units/drawers/drawerFinish";
+import { runnerLength } from "../../units/drawers/runnerLength";
 import { buildHighOven, ovenFloorNames } from "./buildHighOven";
 import { highOvenFields } from "./highFields";
 import { highOvenKinds } from "./highKinds";

@@ -1,9 +1,8 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
-import type { ElementContext, ElementFamily } from "../../elementFamily";
-import { cabinetTraits } from "../../elementFamily";
+import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
 import { point } from "../../geometry";
-import { drawerBoxMaterial } from "../../units/drawerFinish";
+import { drawerBoxMaterial } from "../../units/drawers/drawerFinish";
 import { buildHighPantry } from "./buildHighPantry";
 import { highPantryFields } from "./highFields";
 import { highPantryKinds } from "./highKinds";

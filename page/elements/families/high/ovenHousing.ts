@@ -6,7 +6,7 @@ import { point } from "../../geometry";
 import { noRoomForParts } from "../../parts/checkPartSizes";
 import { boardThickness, frontCentreZ } from "../../units/baseUnit";
 import { golaRecessDepth } from "../../units/corpusB";
-import { drawerSideHeights } from "../../units/drawerLayout";
+import { drawerSideHeights } from "../../units/drawers/drawerLayout";
 import { type HungFront, hungFlap } from "../../units/hungFronts";
 import { shelfLevels } from "../../units/shelfLevels";
 import { hasOvenGola, hasVerticalGola } from "../../units/verticalGola";

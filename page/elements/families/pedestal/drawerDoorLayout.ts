@@ -1,6 +1,6 @@
 import type { LayoutNode } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
-import { pedestalBodyHeight, pedestalTopThicknessOf } from "../../units/drawerLayout";
+import { pedestalBodyHeight, pedestalTopThicknessOf } from "../../units/drawers/drawerLayout";
 import {
   bottomBoard,
   ceilingBoard,

@@ -12,7 +12,7 @@ import {
 } from "../../listedBoards";
 import type { ElementPartList, HardwareLine } from "../../partListRecords";
 import { decorativeSidePanelNodes, plainSidePanels } from "../../units/decorativeSidePanels";
-import { pedestalBodyHeight } from "../../units/drawerLayout";
+import { pedestalBodyHeight } from "../../units/drawers/drawerLayout";
 import { legNodes } from "../../units/legNodes";
 import {
   type Carcass,

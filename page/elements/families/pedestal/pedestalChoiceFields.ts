@@ -1,8 +1,8 @@
 import { clamp } from "../../../shell/arithmetic";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { choiceField, type FieldOption, type FormField } from "../../fields/formField";
-import type { DrawerFrontSpec } from "../../units/drawerLayout";
-import { metaboxHeights, metaboxHeightTypeOf } from "../../units/metabox";
+import type { DrawerFrontSpec } from "../../units/drawers/drawerLayout";
+import { metaboxHeights, metaboxHeightTypeOf } from "../../units/drawers/metabox";
 import {
   drawerCountField,
   drawerDepthField,

@@ -13,7 +13,7 @@ import {
   drawerFrontLayout,
   pedestalTopThicknessOf,
   slimRunnerLengths,
-} from "../../units/drawerLayout";
+} from "../../units/drawers/drawerLayout";
 import { slimDrawerSystemField } from "../wardrobe/drawerStackFields";
 import { upperDrawerFrontHeightOf } from "./drawerDoorLayout";
 import {

@@ -5,7 +5,7 @@ import {
   drawerFrontLayout,
   lockStripHeight,
   pedestalTopThicknessOf,
-} from "../../units/drawerLayout";
+} from "../../units/drawers/drawerLayout";
 import {
   bottomBoard,
   type Carcass,

@@ -1,4 +1,4 @@
-import { casterPairFor65 } from "../../../hardware/forestHardwareCatalog";
+import { casterPairFor65 } from "../../../hardware/catalogs/forestHardwareCatalog";
 import type { ElementPartList, HardwareLine } from "../../partListRecords";
 import { isSupportLine } from "../../units/supports";
 import { carcassFittings } from "../wardrobe/carcassFittings";

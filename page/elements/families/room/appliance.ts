@@ -1,4 +1,4 @@
-import { applianceModelCatalog } from "../../../hardware/applianceModelCatalog";
+import { applianceModelCatalog } from "../../../hardware/catalogs/applianceModelCatalog";
 import type { ApplianceItem } from "../../../shell/project/projectRecord";
 import { is } from "../../../shell/valueChecks";
 import type { ElementFamily } from "../../elementFamily";

@@ -2,7 +2,7 @@ import {
   basketModelCatalog,
   buildCatalogAccessoryPartList,
   homeboxFrameLayout,
-} from "../../../hardware/basketModelCatalog";
+} from "../../../hardware/catalogs/basketModelCatalog";
 import type { CatalogAccessoryItem } from "../../../shell/project/projectRecord";
 import { is } from "../../../shell/valueChecks";
 import type { ElementFamily } from "../../elementFamily";

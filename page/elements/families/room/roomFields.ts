@@ -1,4 +1,7 @@
-import { homeboxAccessoryHeight, homeboxInsertOptions } from "../../../hardware/basketModelCatalog";
+import {
+  homeboxAccessoryHeight,
+  homeboxInsertOptions,
+} from "../../../hardware/catalogs/basketModelCatalog";
 import type {
   ApplianceItem,
   CatalogAccessoryItem,

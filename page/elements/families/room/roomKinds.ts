@@ -1,5 +1,5 @@
-import { applianceModelCatalog } from "../../../hardware/applianceModelCatalog";
-import { basketModelCatalog } from "../../../hardware/basketModelCatalog";
+import { applianceModelCatalog } from "../../../hardware/catalogs/applianceModelCatalog";
+import { basketModelCatalog } from "../../../hardware/catalogs/basketModelCatalog";
 import type {
   ApplianceItem,
   CatalogAccessoryItem,

@@ -1,7 +1,6 @@
 import { clamp } from "../../../shell/arithmetic";
 import type { CabinetItem, WorktopCutBlank } from "../../../shell/project/projectRecord";
-import type { PlanPoint } from "../../geometry";
-import { planDelta, planDot } from "../../geometry";
+import { type PlanPoint, planDelta, planDot } from "../../geometry";
 import { baseSize } from "../../units/baseUnit";
 import { rangeOf } from "./planGeometry";
 

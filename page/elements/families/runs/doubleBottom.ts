@@ -4,8 +4,7 @@ import {
   type RunSegment,
 } from "../../../shell/project/projectRecord";
 import type { ElementDrawing } from "../../elementDrawing";
-import type { ElementContext, ElementFamily } from "../../elementFamily";
-import { runTraits } from "../../elementFamily";
+import { type ElementContext, type ElementFamily, runTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { doubleBottomThickness, layoutDoubleBottom } from "./doubleBottomLayout";
 import { doubleBottomFields } from "./runFields";

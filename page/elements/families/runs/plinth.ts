@@ -1,7 +1,6 @@
 import type { PlinthItem } from "../../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
-import type { ElementContext, ElementFamily } from "../../elementFamily";
-import { runTraits } from "../../elementFamily";
+import { type ElementContext, type ElementFamily, runTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { layoutPlinth, plinthMaterial, plinthThickness } from "./plinthLayout";
 import { plinthFields } from "./runFields";

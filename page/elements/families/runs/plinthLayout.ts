@@ -1,5 +1,9 @@
-import type { CabinetItem, PlinthItem, RunSegment } from "../../../shell/project/projectRecord";
-import { defaultDecor } from "../../../shell/project/projectRecord";
+import {
+  type CabinetItem,
+  defaultDecor,
+  type PlinthItem,
+  type RunSegment,
+} from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
 import { cornerPanelSpan } from "../../units/cornerUnits";
 import {

@@ -1,8 +1,7 @@
 import { toDegrees } from "../../../shell/arithmetic";
 import type { WorktopItem } from "../../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
-import type { ElementContext, ElementFamily } from "../../elementFamily";
-import { runTraits } from "../../elementFamily";
+import { type ElementContext, type ElementFamily, runTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { worktopFields } from "./runFields";
 import { buildWorktop, worktopNames } from "./runLists";

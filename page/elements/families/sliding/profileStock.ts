@@ -1,4 +1,4 @@
-import { forestCatalogByCode } from "../../../hardware/forestHardwareCatalog";
+import { forestCatalogByCode } from "../../../hardware/catalogs/forestHardwareCatalog";
 import { stockFitEpsilon } from "../runs/stockLengths";
 
 /** A piece of a rail, and the article that it is cut from. */

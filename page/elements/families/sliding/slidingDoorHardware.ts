@@ -1,4 +1,4 @@
-import { forestCatalogByCode } from "../../../hardware/forestHardwareCatalog";
+import { forestCatalogByCode } from "../../../hardware/catalogs/forestHardwareCatalog";
 import type { HardwareLine } from "../../partListRecords";
 import { handleProfileLength, type SlidingDoorPlan } from "./planSlidingDoors";
 import { composeRailPieces, countProfileStockPieces } from "./profileStock";

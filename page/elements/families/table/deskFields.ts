@@ -11,7 +11,7 @@ import {
   sizeRowFields,
 } from "../../fields/formField";
 import { handleFields, simpleLockField } from "../../fields/handleFields";
-import { type DrawerFrontSpec, drawerFrontLayout } from "../../units/drawerLayout";
+import { type DrawerFrontSpec, drawerFrontLayout } from "../../units/drawers/drawerLayout";
 import {
   customFrontsField,
   metaboxHeightFields,

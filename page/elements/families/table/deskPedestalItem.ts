@@ -1,5 +1,5 @@
 import { defaultDecor } from "../../../shell/project/projectRecord";
-import { pedestalTopThicknessOf } from "../../units/drawerLayout";
+import { pedestalTopThicknessOf } from "../../units/drawers/drawerLayout";
 import type { PedestalItem } from "../pedestal/pedestalItem";
 import type { ChipboardTableGeometry } from "./chipboardTableGeometry";
 import type { DeskItem } from "./desk";

@@ -1,4 +1,7 @@
-import { type ForestArticle, findSlimRunnerSet } from "../../../hardware/forestHardwareCatalog";
+import {
+  type ForestArticle,
+  findSlimRunnerSet,
+} from "../../../hardware/catalogs/forestHardwareCatalog";
 import { clamp } from "../../../shell/arithmetic";
 import { formatNumber } from "../../../shell/numbers";
 import { type Axis, type Board, board } from "../../boards";
@@ -8,8 +11,8 @@ import type { LayoutNode, ListedBoard } from "../../listedBoards";
 import type { HardwareLine } from "../../partListRecords";
 import { requireRoom } from "../../parts/checkPartSizes";
 import { boardThickness as t } from "../../units/baseUnit";
-import { drawerBoxNodes } from "../../units/drawerBox";
-import { slimRunnerLengths } from "../../units/drawerLayout";
+import { drawerBoxNodes } from "../../units/drawers/drawerBox";
+import { slimRunnerLengths } from "../../units/drawers/drawerLayout";
 import type { ChipboardTableGeometry } from "./chipboardTableGeometry";
 import { tableDecor } from "./tableBoards";
 import type { VanityTableItem } from "./vanityTable";

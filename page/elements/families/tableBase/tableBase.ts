@@ -2,7 +2,7 @@ import {
   findMetalBaseSet,
   type MetalBaseSet,
   type TableBaseColor,
-} from "../../../hardware/metalTableBases";
+} from "../../../hardware/catalogs/metalTableBases";
 import type { ItemFields } from "../../../shell/project/projectRecord";
 import { type FieldChecks, is } from "../../../shell/valueChecks";
 import type { ElementFamily } from "../../elementFamily";

@@ -8,7 +8,7 @@ import type { ElementPartList, HardwareLine, PartLine } from "../../partListReco
 import { isGola } from "../../units/baseUnit";
 import type { HungFront } from "../../units/hungFronts";
 import { camarLines } from "./camarLines";
-import { liftFittingLines } from "./liftFittings";
+import { liftFittingLines } from "./liftFittingLines";
 import { type UpperCarcass, upperCarcass } from "./upperCarcass";
 import { flapLayout, upperFronts } from "./upperFronts";
 

@@ -1,8 +1,7 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard, reachBack } from "../../boards";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
-import type { ElementContext, ElementFamily } from "../../elementFamily";
-import { cabinetTraits } from "../../elementFamily";
+import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
 import { corpusDecor, frontDecor } from "../../units/baseUnit";
 import { lamaReach } from "../../units/corpusB";
 import { glassDoorFrame } from "../../units/glassDoorFrame";

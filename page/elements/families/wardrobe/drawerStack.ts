@@ -2,7 +2,7 @@ import { board } from "../../boards";
 import { boards } from "../../lines/kitchenBoards";
 import type { LayoutNode } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
-import { drawerFrontGap } from "../../units/drawerLayout";
+import { drawerFrontGap } from "../../units/drawers/drawerLayout";
 import { type Carcass, corpusBoard, drawerFrontBoard, frontZ, ranks } from "./carcassBoards";
 import type { DrawerMetal } from "./drawerSystems";
 

@@ -1,9 +1,9 @@
-import { isAxisProSystem } from "../../../hardware/axisProArticles";
+import { isAxisProSystem } from "../../../hardware/catalogs/axisProArticles";
 import { oneDecimal } from "../../../shell/arithmetic";
 import { formatNumber } from "../../../shell/numbers";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { choiceField, type FieldOption, type FormField, readSize } from "../../fields/formField";
-import type { DrawerFrontSpec } from "../../units/drawerLayout";
+import type { DrawerFrontSpec } from "../../units/drawers/drawerLayout";
 import type { DrawerStackChoice } from "./wardrobeItem";
 
 /** Fields for the drawers of wardrobes, pedestals and desks. `drawers` is the item's present layout. */

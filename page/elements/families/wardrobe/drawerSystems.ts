@@ -1,17 +1,17 @@
-import { axisProBackHeight, isAxisProSystem } from "../../../hardware/axisProArticles";
+import { axisProBackHeight, isAxisProSystem } from "../../../hardware/catalogs/axisProArticles";
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import type { LayoutNode } from "../../listedBoards";
 import type { HardwareLine } from "../../partListRecords";
-import { drawerBoxNodes } from "../../units/drawerBox";
-import { drawerFinishColor } from "../../units/drawerFinish";
+import { drawerBoxNodes } from "../../units/drawers/drawerBox";
+import { drawerFinishColor } from "../../units/drawers/drawerFinish";
 import {
   axisProClass,
   type DrawerFrontSpec,
   fdsSlimBackHeight,
   fdsSlimClass,
   slimRunnerLengths,
-} from "../../units/drawerLayout";
-import { metaboxArticle, metaboxHeightTypeOf } from "../../units/metabox";
+} from "../../units/drawers/drawerLayout";
+import { metaboxArticle, metaboxHeightTypeOf } from "../../units/drawers/metabox";
 
 /** One drawer's metal as it is bought, and what it requires of the drawer's boards. */
 export interface DrawerMetal {

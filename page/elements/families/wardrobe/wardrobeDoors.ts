@@ -2,7 +2,7 @@ import type { ProjectRecord } from "../../../shell/project/projectRecord";
 import { point } from "../../geometry";
 import type { LayoutGroup, ListedBoard } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
-import { doorHeightAboveDrawers } from "../../units/drawerLayout";
+import { doorHeightAboveDrawers } from "../../units/drawers/drawerLayout";
 import { glassDoorFrame } from "../../units/glassDoorFrame";
 import { hungDoor } from "../../units/hungFronts";
 import { type Carcass, doorBoard, frontZ } from "./carcassBoards";

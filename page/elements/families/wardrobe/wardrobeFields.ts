@@ -14,7 +14,7 @@ import {
   readSize,
 } from "../../fields/formField";
 import { simpleLockField } from "../../fields/handleFields";
-import { drawerFrontLayout } from "../../units/drawerLayout";
+import { drawerFrontLayout } from "../../units/drawers/drawerLayout";
 import {
   drawerCountField,
   drawerDepthField,

@@ -4,7 +4,7 @@ import type { FittedModel } from "../../elementDrawing";
 import { noEdges } from "../../lines/kitchenBoards";
 import type { LayoutNode, ListedBoard } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
-import { drawerFrontGap, drawerFrontLayout } from "../../units/drawerLayout";
+import { drawerFrontGap, drawerFrontLayout } from "../../units/drawers/drawerLayout";
 import { legNodes } from "../../units/legNodes";
 import {
   bottomBoard,

@@ -1,10 +1,10 @@
-import { runSearchTask, type TaskResult } from "../runSearchTask";
 import {
   type CuttingSolver,
   createSolverPool,
   type SearchThread,
   type ThreadRequest,
-} from "../solverPool";
+} from "../createSolverPool";
+import { runSearchTask, type TaskResult } from "../runSearchTask";
 
 /**
  * The script of the cutting solver, in three roles. The page loads it for its factory

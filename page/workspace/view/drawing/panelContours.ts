@@ -16,8 +16,7 @@ import {
   isHoleInside,
   pulledPanelOutline,
 } from "../../../elements/families/pulledPanel/pulledShape";
-import type { PlanPoint } from "../../../elements/geometry";
-import { planDistance } from "../../../elements/geometry";
+import { type PlanPoint, planDistance } from "../../../elements/geometry";
 import { showHint } from "../../../shell/view/messageLine";
 import { askChoice } from "../../../shell/view/smallDialog";
 import type { DrawingTool } from "../../drawingTool";

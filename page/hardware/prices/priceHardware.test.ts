@@ -1,0 +1,229 @@
+import { expect, test } from "vitest";
+import { supplierRows } from "../../materials/database/supplierDatabase";
+import type { SupplierRow } from "../../materials/database/supplierRow";
+import { matchAxisProArticle } from "./matchAxisProArticle";
+import type { PricedHardwareLine } from "./pricedHardwareLine";
+import { aggregateHardwareLines, priceHardware } from "./priceHardware";
+import { resolveForestCatalogCode } from "./resolveForestCatalogCode";
+
+const blum = {
+  supplier: "Iverpan",
+  code: "",
+  name: "",
+  qty: 1,
+  unit: "kom",
+  status: "svoj status",
+};
+const forest = { ...blum, supplier: "Forest Agram", catalogConfirmed: true };
+const exactBlum = "Iverpan MPC – potvrđena točna šifra i prodajna jedinica";
+const noPrice = "Nedostaje MPC ili poveznica na točan artikl";
+const pickVariant = "Iverpan: točna cijena odabrane varijante nije potvrđena; provjeriti poveznicu";
+
+for (const [change, expected] of [
+  // Blum's price list: by its codes and by the maker's, in the unit of the line
+  [
+    { code: "20F2200.05", blumCode: "20F2200.05", unit: "set" },
+    { supplierCode: "0920F22005", unitPrice: 59.73, pricingState: "confirmed", status: exactBlum },
+  ],
+  [
+    { code: "090ZSF35A2", name: "TANDEMBOX prihvat fronte", qty: 3, unit: "par" },
+    { unitPrice: 1.2, priceUnit: "par", sourceUnitPrice: 0.6, sourceQtyPerItem: 2 },
+  ],
+  [{ code: "09020F800B" }, { unitPrice: 5.53, sourceUnitPrice: 11.06, sourceQtyPerItem: 0.5 }],
+  [{ code: "20F2500.05" }, { unitPrice: 31.3, sourceUnitPrice: 62.6 }],
+  [
+    { code: "09173H7100", name: "lijevi i desni", unit: "set" },
+    { unitPrice: 1.46, sourceQtyPerItem: 2 },
+  ],
+  [
+    { code: "09173H7100", unit: "set" },
+    { unitPrice: 0.73, blumCatalogMatched: undefined },
+  ],
+  [
+    { code: "320N2700C", unit: "set" },
+    { pricingState: "missing_price", status: noPrice },
+  ],
+  [{ code: "nepoznato", blumCode: "09175H3100" }, { blumCatalogMatched: undefined }],
+  [
+    { code: "09175H3100", supplier: "Eurolam" },
+    { blumCatalogMatched: undefined, unitPrice: 0.7 },
+  ],
+  // a price that the line brings along stays its own
+  [
+    { code: "320M5000C", unit: "set", unitPrice: 9.49 },
+    { unitPrice: 9.49, pricingState: "provided_price", status: "svoj status" },
+  ],
+  [{ code: "090ZSF35A2", unit: "par", unitPrice: 5, priceUnit: "kom" }, { unitPrice: 10 }],
+  [
+    { code: "090ZSF35A2", unit: "par", unitPrice: 5, priceUnit: "m" },
+    { blumCatalogMatched: undefined },
+  ],
+  [
+    { code: "20K2B00.06", unit: "par", unitPrice: 30 },
+    { unitPrice: 30, pricingState: "provided_price", status: "svoj status", salesUnit: "par" },
+  ],
+  // lift fittings in the web shop
+  [
+    { code: "20K2E00.06", unit: "par" },
+    { unitPrice: 27.43, priceCheckedAt: "2026-10-20", supplierCode: "09020K2E01" },
+  ],
+  [
+    { code: "22K2510", unit: "set" },
+    { unitPrice: 65.7, priceCheckedAt: "2026-10-14" },
+  ],
+  [
+    { code: "20K2B00.06", unit: "par" },
+    { unitPrice: null, pricingState: "needs_exact_variant_price", status: pickVariant },
+  ],
+  [
+    { name: "BLUM AVENTOS HF teleskopske poluge – odgovarajuća izvedba prema visini" },
+    { indicativeFromPrice: 34.63, salesUnit: "komplet", unitsPerPackage: 2, unitPrice: null },
+  ],
+  [
+    { code: "20K1101" },
+    { unitPrice: 13.16, pricingState: "confirmed", manualVariantSelectionRequired: false },
+  ],
+  [{ name: "BLUM AVENTOS HF – odabrati spremnik prema LF 5100" }, { status: noPrice }],
+  // the names of part lists
+  [
+    { supplier: "Nije odabran", name: "SPAX 4 × 20 za podložne pločice", priceUnit: "c" },
+    { supplier: "Iverpan", code: "03S1014020", unitPrice: 3.01, priceUnit: "c" },
+  ],
+  [
+    { name: "BLUM podložna pločica za šarku" },
+    { code: "09173H7100", unitPrice: 0.73, blumCatalogMatched: undefined },
+  ],
+  [{ name: "TANDEMBOX antaro stranice D 500, silk bijele", unit: "par" }, { unitPrice: 20.41 }],
+  // Forest Agram's list without VAT
+  [
+    { supplier: "Nije odabran", name: "Lamelo keks", status: "dobavljač nije povezan" },
+    { code: "10003320200", unitPrice: 0.0304, status: "Forest Agram VPC bez rabata + PDV 25%" },
+  ],
+  [
+    { ...forest, code: "10009600285" },
+    { unitPrice: 1.1875, status: "svoj status" },
+  ],
+  [{ ...forest, code: "10009600285", unitPrice: 2 }, { unitPrice: 2 }],
+  // the workshop's tables
+  [
+    { ...forest, code: "10003240000" },
+    { unitPrice: 3.6, pricingState: "confirmed", status: "svoj status", priceConfirmed: true },
+  ],
+  [{ ...forest, code: "10003201110" }, { unitPrice: 0.65 }], // bolt of the simple wardrobe lock
+  [{ ...forest, code: "10006634040", unit: "set" }, { unitPrice: 27.6 }],
+  [
+    { ...forest, code: "10006634040" },
+    { pricingState: "missing_price", status: noPrice },
+  ],
+  [{ ...forest, code: "10003240000", catalogConfirmed: false }, { pricingState: "missing_price" }],
+  [{ ...forest, code: "10014101040", selectedSupport: true, unitPrice: 7 }, { unitPrice: 0.95 }],
+  [
+    { ...forest, code: "noga bez retka", selectedSupport: true, unitPrice: 7 },
+    { unitPrice: null, pricingState: "missing_price", priceConfirmed: false },
+  ],
+  // wardrobe rod: sold by 3 m, charged by the metre
+  [
+    { supplier: "Forest Agram", code: "10009705030", qty: 1.164, unit: "m", status: undefined },
+    {
+      unitPrice: 1.9,
+      pricingState: "confirmed",
+      status: "Korisnički potvrđena MPC s PDV-om",
+      unitsPerPurchase: 3,
+    },
+  ],
+  [
+    { supplier: "FA", code: "10015511605" },
+    { unitPrice: 0.275, supplier: "Forest Agram" },
+  ],
+] as [Partial<PricedHardwareLine>, Partial<PricedHardwareLine>][]) {
+  test(`price of ${JSON.stringify(change)}`, () => {
+    const priced = priceHardware({ ...blum, ...change });
+    for (const [field, value] of Object.entries(expected)) {
+      const actual = priced[field as keyof PricedHardwareLine];
+      if (typeof value === "number") expect(actual, field).toBeCloseTo(value, 6);
+      else expect(actual, field).toBe(value);
+    }
+  });
+}
+
+/** The built-in tables with the price that the workshop typed for one article. */
+function withPrice(group: string, code: string, change: SupplierRow) {
+  const rows = supplierRows(group).map((row) => (row.Šifra === code ? { ...row, ...change } : row));
+  return (wanted: string) => (wanted === group ? rows : supplierRows(wanted));
+}
+
+for (const [group, code, cells, line, price] of [
+  ["okovi::Blum", "09175H3100", { "Cijena EUR": "0,75" }, { code: "09175H3100" }, 0.75],
+  ["okovi::Blum", "09175H3100", { "Cijena EUR": "" }, { code: "09175H3100" }, null],
+  ["okovi::Blum", "09175H3100", { Jedinica: "Kom" }, { code: "09175H3100" }, null],
+  ["okovi::Blum", "09175H3100", { Šifra: "0970T5550T" }, { code: "0970T5550T" }, null], // two rows
+  ["okovi::Ostali", "10114100200", { "Cijena EUR": "0" }, { ...forest, code: "10114100200" }, 0],
+  [
+    "okovi::Ostali",
+    "10003240000",
+    { "Cijena EUR": "-1" },
+    { ...forest, code: "10003240000" },
+    null,
+  ],
+] as const) {
+  test(`${code} costs what the workshop says: ${JSON.stringify(cells)}`, () => {
+    const rowsOf = withPrice(group, code, cells);
+    expect(priceHardware({ ...blum, ...line }, rowsOf).unitPrice ?? null).toBe(price);
+  });
+}
+
+test("a row that the workshop added prices an article that no list knows", () => {
+  const line = { ...blum, code: "095785001B", name: "TANDEMBOX vodilice 500", unit: "par" };
+  const priceAt = (row: SupplierRow) =>
+    priceHardware(line, (group) => (group === "okovi::Blum" ? [row] : supplierRows(group)));
+  const row = { Šifra: "0957.85001B", Jedinica: "par", "Cijena EUR": "24,5" };
+  expect(priceAt(row)).toMatchObject({ unitPrice: 24.5, pricingState: "confirmed" });
+  expect(priceAt({ ...row, Jedinica: "kom" })).toMatchObject({ unitPrice: null, status: noPrice });
+});
+
+test("a drawer set of Eurolam costs what the workshop's table says, or nothing", () => {
+  const line = { ...blum, supplier: "GTV", name: "GTV AXIS PRO B 350 mm", unit: "set" };
+  const article = matchAxisProArticle(line);
+  expect(article).toMatchObject({
+    code: "VOAXPKPL350B1",
+    unitPrice: 35.59,
+    catalogConfirmed: true,
+  });
+  const priceAt = (price: string) =>
+    priceHardware(article, withPrice("okovi::Eurolam", article.code, { "Cijena EUR": price }));
+  expect(priceAt("40,5")).toMatchObject({
+    unitPrice: 40.5,
+    pricingState: "confirmed",
+    status: "Šifra i MPC potvrđeni u Eurolam webshopu; 2026-11-02",
+  });
+  expect(priceAt("")).toMatchObject({ unitPrice: null, priceConfirmed: false, status: noPrice });
+});
+
+test("a line priced twice does not take the table's price for its own", () => {
+  const once = priceHardware({ ...blum, code: "09175H3100" });
+  const rowsOf = withPrice("okovi::Blum", "09175H3100", { "Cijena EUR": "0.9" });
+  expect(priceHardware(once, rowsOf)).toMatchObject({ unitPrice: 0.9, blumProvidedPrice: false });
+});
+
+test("equal lines of several elements are one line, other prices stay apart", () => {
+  const hinge = { ...blum, name: "BLUM CLIP top BLUMOTION šarka 110°", qty: 4 };
+  const own = { ...blum, name: "Vijak", unitPrice: 1 };
+  const lists = [{ hardware: [hinge, own] }, { hardware: [{ ...own, unitPrice: 2 }, hinge] }];
+  const sums = aggregateHardwareLines(lists);
+  expect(sums.map(({ qty, unitPrice }) => [qty, unitPrice])).toEqual([
+    [8, 4.09],
+    [1, 1],
+    [1, 2],
+  ]);
+  expect(hinge.qty).toBe(4);
+});
+
+test("legs named by their height are priced like chosen ones", () => {
+  const line = { ...blum, supplier: "", name: "Nogica namještaja", qty: 4 };
+  const priced = priceHardware(resolveForestCatalogCode(line, { legHeight: 65 }));
+  expect(priced).toMatchObject({
+    code: "10014101040",
+    unitPrice: 0.95,
+    status: "Kataloška šifra potvrđena; cijena nije navedena u katalogu",
+  });
+});

@@ -1,0 +1,92 @@
+import type { ElementPartList, HardwareLine } from "../../elements/partListRecords";
+import { createRowIndex } from "../../materials/database/createRowIndex";
+import { supplierRows } from "../../materials/database/supplierDatabase";
+import type { SupplierRow } from "../../materials/database/supplierRow";
+import { articleKey } from "../../materials/database/supplierSeed";
+import { parsePrice } from "../../materials/sizeNumber";
+import { applyWardrobeRodPrice } from "../wardrobeRod";
+import { forestListSource, priceCatalogHardware } from "./forestListPrices";
+import { matchBlumCatalogPrice } from "./matchBlumCatalogPrice";
+import {
+  hasPrice,
+  type PricedHardwareLine,
+  tablePriceSource,
+  withFoundPrice,
+  withoutPrice,
+} from "./pricedHardwareLine";
+import { resolveHardwarePrice } from "./resolveHardwarePrice";
+
+/** Rows of a table of the supplier database, such as "okovi::Blum". */
+type RowsOfGroup = (group: string) => readonly Readonly<SupplierRow>[];
+
+/**
+ * The one road from a hardware line to its price; cost report and hardware list both take it, so that
+ * the same article costs the same on every paper. Never throws: a line without a price says so.
+ */
+export function priceHardware(
+  line: HardwareLine,
+  rowsOf: RowsOfGroup = supplierRows,
+): PricedHardwareLine {
+  const checked = resolveHardwarePrice(line);
+  const matched = matchBlumCatalogPrice(checked, line, rowsOf("okovi::Blum"));
+  const completed = priceCatalogHardware(applyWardrobeRodPrice(matched, line), line);
+  return priceFromTables(completed, line, rowsOf);
+}
+
+const rowsByCode: Readonly<Record<string, ReturnType<typeof createRowIndex>>> = Object.fromEntries(
+  ["okovi::Eurolam", "okovi::Ostali", "okovi::FDS", "okovi::Blum"].map((group) => {
+    const key = articleKey(group);
+    const index = createRowIndex((row) => key(row.Šifra));
+    return [group, (rows, code) => index(rows, key(code))];
+  }),
+);
+
+/** The workshop's tables that decide over a line; none when its price stands. */
+function tablesFor(priced: PricedHardwareLine): readonly string[] {
+  const { supplier, catalogConfirmed, selectedSupport, priceSource } = priced;
+  if (supplier === "Eurolam") return catalogConfirmed ? ["okovi::Eurolam"] : [];
+  if (supplier === "Forest Agram") {
+    const isOpen = !hasPrice(priced) || priceSource === forestListSource || selectedSupport;
+    return catalogConfirmed && isOpen ? ["okovi::Ostali", "okovi::FDS"] : [];
+  }
+  // An article that no built-in list knows has a price once the workshop gives it a row.
+  return hasPrice(priced) || priced.blumCatalogMatched ? [] : ["okovi::Blum", "okovi::Ostali"];
+}
+
+function priceFromTables(
+  priced: PricedHardwareLine,
+  line: HardwareLine,
+  rowsOf: RowsOfGroup,
+): PricedHardwareLine {
+  const { supplier, code, unit, selectedSupport } = priced;
+  const tables = tablesFor(priced);
+  if (!code || tables.length === 0) return priced;
+  const [row] = tables.flatMap((group) => rowsByCode[group](rowsOf(group), code));
+  const price = row?.Jedinica === unit ? parsePrice(row["Cijena EUR"]) : null;
+  if (price !== null) {
+    return withFoundPrice(priced, line, {
+      unitPrice: price,
+      priceUnit: unit,
+      priceSource: tablePriceSource,
+    });
+  }
+  const needsRow = supplier === "Eurolam" || selectedSupport;
+  return needsRow ? withoutPrice({ ...priced, priceUnit: unit }) : priced;
+}
+
+/** The hardware of several elements, priced, with equal lines summed up. */
+export function aggregateHardwareLines(
+  lists: readonly Pick<ElementPartList, "hardware">[],
+  rowsOf: RowsOfGroup = supplierRows,
+): PricedHardwareLine[] {
+  const sums = new Map<string, PricedHardwareLine>();
+  for (const line of lists.flatMap(({ hardware }) => hardware)) {
+    const priced = priceHardware(line, rowsOf);
+    const { supplier, code, name, unit, priceUnit = unit, unitPrice = "" } = priced;
+    const key = [supplier, code, name, unit, priceUnit, unitPrice].join("|");
+    const sum = sums.get(key);
+    if (sum) sum.qty += priced.qty;
+    else sums.set(key, priced);
+  }
+  return [...sums.values()];
+}

@@ -1,0 +1,84 @@
+import type { HardwareLine } from "../../elements/partListRecords";
+import { parsePrice } from "../../materials/sizeNumber";
+
+type PricingState =
+  | "confirmed"
+  /** The line brought its price along. */
+  | "provided_price"
+  | "missing_price"
+  /** The supplier sells several variants; the user must pick one on the supplier's page. */
+  | "needs_exact_variant_price";
+
+/** A hardware line with what is known of its price. `status` tells the user how far to trust it. */
+export interface PricedHardwareLine extends HardwareLine {
+  pricingState?: PricingState;
+  /** Set when the supplier knows the article under another code. */
+  supplierCode?: string;
+  supplierCodeConfirmed?: boolean;
+  priceCheckedAt?: string;
+  /** Path in the supplier's web shop, "/" when only the shop is known; `shopLink` makes the address. */
+  iverpanUrl?: string;
+  supplierUrlIsExactSku?: boolean;
+  manualVariantSelectionRequired?: boolean;
+  /** Unit in which the article is sold, and how many pieces it holds. */
+  salesUnit?: string;
+  unitsPerPackage?: number;
+  /** Lowest price of the article's family. */
+  indicativeFromPrice?: number;
+  indicativePriceUnit?: string;
+  purchaseUnit?: string;
+  unitsPerPurchase?: number;
+  // set when the article stands in Blum's price list
+  blumCatalogMatched?: boolean;
+  /** The line's own price was kept. */
+  blumProvidedPrice?: boolean;
+  /** Units of the list in one unit of the line: 1, 2 or 0.5. */
+  sourceQtyPerItem?: number;
+  sourceUnit?: string;
+  /** Euro per unit of the list. */
+  sourceUnitPrice?: number | null;
+}
+
+export const hasPrice = ({ unitPrice }: Pick<HardwareLine, "unitPrice">): boolean =>
+  parsePrice(unitPrice) !== null;
+
+const packUnits = ["par", "set", "komplet"];
+/** A pair, a set and a kit are one package under three names. */
+export const isPackUnit = (unit: string | undefined): boolean => packUnits.includes(unit ?? "");
+
+/** Source of a price that stands in a table of the workshop. */
+export const tablePriceSource = "MPC iz baze dobavljača";
+
+interface FoundPrice extends Partial<PricedHardwareLine> {
+  unitPrice: number;
+  priceSource: string;
+}
+
+/** The note on general articles in part lists; no longer true once an article is found. */
+const saysNoSupplier = /dobavljač (nije povezan|povezati)/;
+
+/** A price found after the first tables gave up: the line gets back the status it came with. */
+export function withFoundPrice(
+  priced: PricedHardwareLine,
+  line: HardwareLine,
+  found: FoundPrice,
+): PricedHardwareLine {
+  const { status } = line;
+  return {
+    ...priced,
+    ...found,
+    priceConfirmed: true,
+    pricingState: "confirmed",
+    status: status && !saysNoSupplier.test(status) ? status : found.priceSource,
+  };
+}
+
+export function withoutPrice(priced: PricedHardwareLine): PricedHardwareLine {
+  return {
+    ...priced,
+    unitPrice: null,
+    priceConfirmed: false,
+    pricingState: "missing_price",
+    status: "Nedostaje MPC ili poveznica na točan artikl",
+  };
+}
