@@ -8,21 +8,15 @@ import { submitCertificate, submitWindow } from "./fiscal/fiscalWindows";
 import { issuerOib, sampleInvoice } from "./fiscal/sampleInvoice";
 import { startTaxAuthority } from "./fiscal/startTaxAuthority";
 import { p12Password } from "./fiscal/testAuthority";
-import { openProgram } from "./openProgram";
-import { smallWindow } from "./roomOnScreen";
-import { salesScreen } from "./salesScreen";
+import { startWorkshop } from "./openWorkshop";
 
 test("a DEMO invoice shows its codes, and a number reserved before a crash is finished from the list", async () => {
   const tax = await startTaxAuthority();
   onTestFinished(tax.close);
-  const program = await openProgram({ configuration: tax.configuration });
-  onTestFinished(program.close);
-  const { page, folders, windowOpenedBy } = program;
-  const { press, fill, textOf, openDialog } = salesScreen(page);
+  const program = await startWorkshop({ configuration: tax.configuration });
+  const { page, folders, windowOpenedBy, press, fill, textOf, openDialog } = program;
   const lost = sampleInvoice();
   reserve(ledgerDirectory(folders), await normalizeDraft(lost), lost, new Date());
-  await page.setViewport(smallWindow);
-  await page.waitForSelector("body:not([aria-busy])");
 
   async function expectPaperOf({ service }: typeof tax.demo) {
     const [{ jir, zki }] = service.accepted;

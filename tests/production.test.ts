@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../scripts/gallery/sampleItems";
 import { openKitchen } from "./openKitchen";
+import { typeMissingPrices } from "./typeMissingPrices";
 import { acceptAlerts, userActions } from "./userActions";
 
 test("a unit is laid out on boards, sawn, priced with the user's own prices and listed", async () => {
@@ -102,17 +103,7 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
     // The boards have their price; glass and whatever else has none gets the user's.
     await press("#closeOptimizer");
     await press("#openCosting");
-    const unpriced = () =>
-      page.$$eval('#vtCostContent [aria-label^="Cijena "]', (fields) =>
-        fields.filter((field) => (field as HTMLInputElement).value === "").map((f) => f.ariaLabel),
-      );
-    const withoutPrice = await unpriced();
-    expect(withoutPrice).toContain("Cijena Staklo 6 mm");
-    for (const label of withoutPrice) {
-      await page.type(`#vtCostContent [aria-label="${label}"]`, "50");
-      await page.keyboard.press("Enter");
-    }
-    expect(await unpriced()).toEqual([]);
+    expect(await typeMissingPrices(page, "50")).toContain("Cijena Staklo 6 mm");
     expect(await page.$eval(boards, (field) => (field as HTMLInputElement).value)).toBe("21,62");
     const known = await total();
 

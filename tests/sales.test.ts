@@ -3,10 +3,10 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, onTestFinished, type TestContext, test } from "vitest";
 import { computeProjectSignature } from "../page/shell/project/computeProjectSignature";
-import { submitCertificate, submitWindow } from "./fiscal/fiscalWindows";
+import { submitWindow } from "./fiscal/fiscalWindows";
 import { runTool } from "./fiscal/officialFiles";
 import { startTaxAuthority } from "./fiscal/startTaxAuthority";
-import { openWorkshop } from "./openWorkshop";
+import { loadCertificate, openWorkshop } from "./openWorkshop";
 import { sampleRoom, unitAt } from "./sampleKitchen";
 
 function writePricedProject(file: string) {
@@ -33,13 +33,8 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
 
   await press("#settings");
   expect(await fieldValue("#businessEInvoiceProvider")).toBe("eposlovanje");
-  const certificateWindow = await shop.windowOpenedBy(() => press("#loadFiscalCertificate"));
-  await submitCertificate(shop, certificateWindow, tax.production.p12File);
-  await expect
-    .poll(() => shop.alerts)
-    .toEqual(["Produkcijski certifikat je provjeren i spremljen."]);
-  await certificateWindow.close();
   await press("#closeSettings");
+  await loadCertificate(shop, tax.production.p12File);
 
   await shop.openDialog("offer");
   await fill({ "#offerBuyerName": "Đurđa Šćekić" });
