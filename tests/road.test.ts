@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { read, utils } from "@e965/xlsx";
 import { strFromU8, unzipSync } from "fflate";
 import { expect, onTestFinished, test } from "vitest";
-import { hasPaperTools } from "../scripts/setup/paperTools.mjs";
+import { hasPaperTools } from "../scripts/setup/testTools.mjs";
 import { submitWindow } from "./fiscal/fiscalWindows";
 import { startTaxAuthority } from "./fiscal/startTaxAuthority";
 import { enterBusiness, loadCertificate, startWorkshop, type Workshop } from "./openWorkshop";
