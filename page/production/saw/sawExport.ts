@@ -21,6 +21,10 @@ export interface SawFile {
   failure: string;
   /** Answer while there is no layout; most say the same. */
   withoutLayout?: string;
+  /** Takes its place while there is nothing to cut. */
+  withoutPieces?: string;
+  /** The name of its file type. With one, a plain browser asks for the place instead of downloading. */
+  fileType?: string;
 }
 
 interface ExportedText {

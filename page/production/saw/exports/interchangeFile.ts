@@ -8,6 +8,8 @@ export const interchangeFile: SawExport = {
   fileName: (project) => `${project}-VT-krojna-shema.json`,
   failure: "Spremanje nije uspjelo",
   withoutLayout: "Prvo pokreni optimizaciju.",
+  withoutPieces: "Nema dijelova za izvoz.",
+  fileType: "Veltrano krojna shema (JSON)",
   hidden: true,
   write: (layout) => ({ text: JSON.stringify(layout, null, 2) }),
 };
