@@ -145,7 +145,7 @@ const size = "Upiši ispravnu mjeru u milimetrima.";
 const refusals: [kind: string, before: object, field: string, text: string, why: string][] = [
   ["doorcab", {}, "eWidth", "0", size],
   ["doorcab", {}, "eWidth", "-5", size],
-  ["doorcab", {}, "eWidth", "6000000", "nije ispravan"],
+  ["doorcab", {}, "eWidth", "6000000", "Upiši ispravnu mjeru"],
   ["doorcab", {}, "eWidth", "", size],
   ["doorcab", {}, "eWidth", "šezdeset", size],
   ["upper1", {}, "eElevation", "1.400,5", size],

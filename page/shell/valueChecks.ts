@@ -17,7 +17,7 @@ export function findBadField(record: object, checks: FieldChecks): string | unde
 }
 
 /** One kilometre: beyond any room, and small enough to be drawn and laid out. */
-const maxLength = 1_000_000;
+export const maxLength = 1_000_000;
 
 const between =
   (min: number, max: number): Check =>

@@ -199,6 +199,7 @@ function apply(control: FormControl, isTyping = false): boolean {
   }
   control.applied = text;
   forgetRefusal();
+  if (field.warning !== undefined) showHint(field.warning);
   if (field.unstored) {
     requestRebuild();
     return true;
@@ -270,7 +271,8 @@ export function applyForm(): boolean {
 export function commitSizeField(input: HTMLInputElement): boolean {
   const control = controls.get(input.id);
   if (control?.input !== input || !control.field.isSize) return false;
-  if (apply(control)) showHint(`${control.field.label}: ${input.value.trim()} mm.`);
+  const warning = isChanged(control) && control.field.warning;
+  if (apply(control)) showHint(warning || `${control.field.label}: ${input.value.trim()} mm.`);
   return true;
 }
 

@@ -18,7 +18,7 @@ export interface FormControl {
   applied: string;
 }
 
-export const shapeOf = ({ value, ...field }: FormField): string =>
+export const shapeOf = ({ value, warning, ...field }: FormField): string =>
   JSON.stringify(field.kind === "note" ? { value, ...field } : field);
 
 export function textOf({ input, field }: FormControl): string {

@@ -1,6 +1,7 @@
 import { findDecor } from "../../materials/decors/decorLibrary";
 import { formatNumber, readNumber } from "../../shell/numbers";
 import type { ProjectItem } from "../../shell/project/projectRecord";
+import { maxLength } from "../../shell/valueChecks";
 import type { ElementContext } from "../elementFamily";
 import type { OverrideFields } from "../parts/partOverrideRecords";
 
@@ -34,6 +35,8 @@ export interface FormField<Item extends ProjectItem = ProjectItem> {
   unstored?: boolean;
   /** Changes every item of this type. */
   forAll?: boolean;
+  /** Shown in the message line once a change was accepted; "" clears an earlier one. */
+  warning?: string;
   /** The part overrides that a change of this field clears, by part key. */
   releases?: OverrideFields;
   /**
@@ -56,7 +59,7 @@ const sizeRefusal = "Upiši ispravnu mjeru u milimetrima.";
 
 export function readSize(text: string): number {
   const size = readNumber(text);
-  if (!(size > 0)) throw new Error(sizeRefusal);
+  if (!(size > 0 && size <= maxLength)) throw new Error(sizeRefusal);
   return size;
 }
 

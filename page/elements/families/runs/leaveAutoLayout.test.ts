@@ -38,3 +38,14 @@ test.each([
   field.change!(worktop, text, context);
   expect(worktop).toMatchObject({ autoLayout: false, x: 300, z: 1200, rotation: 90 });
 });
+
+test("the fields that end the layout of an L-shaped worktop warn of its lost board", () => {
+  const context = contextOf(...alongLeftWall, unit(940, 300, 180));
+  const worktop: WorktopItem = { id: "w", type: "worktop", autoLayout: true };
+  Object.assign(worktop, layoutWorktop(worktop, context)!.fields);
+  const warningIds = () =>
+    worktopFields(worktop)[0].flatMap(({ id, warning }) => (warning ? id : []));
+  expect(warningIds()).toEqual(["eWidth", "eWorktopAuto"]);
+  leaveAutoLayout(worktop);
+  expect(warningIds()).toEqual([]);
+});

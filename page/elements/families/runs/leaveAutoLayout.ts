@@ -1,18 +1,29 @@
-import type { ProjectItem } from "../../../shell/project/projectRecord";
+import type { PlinthItem, ProjectItem, WorktopItem } from "../../../shell/project/projectRecord";
 
 const runNames = { plinth: "Cokl", worktop: "Radna ploča" };
+
+export const canLeaveLayout = (item: ProjectItem): item is WorktopItem | PlinthItem =>
+  item.type === "worktop" || item.type === "plinth";
+
+export const hasAutoLayout = (item: ProjectItem): item is WorktopItem | PlinthItem =>
+  canLeaveLayout(item) && item.autoLayout !== false;
+
+/** The warning for the user when ending this item's automatic layout loses boards, else "". */
+export function lostBoardsWarning(item: ProjectItem): string {
+  if (!hasAutoLayout(item) || (item.segments?.length ?? 0) <= 1) return "";
+  return `${runNames[item.type]} više ne prati elemente i sada je jedna ploča.`;
+}
 
 /**
  * Ends the automatic layout of a worktop or plinth; call it before the item is moved or turned. Only the
  * longest board remains, and the item takes that board's place and turn, so it stays where it lay.
- * Returns a warning for the user when other boards were lost, else "".
+ * Returns the `lostBoardsWarning`.
  */
 export function leaveAutoLayout(item: ProjectItem): string {
-  if ((item.type !== "worktop" && item.type !== "plinth") || item.autoLayout === false) return "";
+  if (!hasAutoLayout(item)) return "";
+  const warning = lostBoardsWarning(item);
   item.autoLayout = false;
-  const [longest, ...lost] = (item.segments ?? []).toSorted((a, b) => b.length - a.length);
+  const [longest] = (item.segments ?? []).toSorted((a, b) => b.length - a.length);
   if (longest) Object.assign(item, { x: longest.x, z: longest.z, rotation: longest.rotation });
-  return lost.length > 0
-    ? `${runNames[item.type]} više ne prati elemente i sada je jedna ploča.`
-    : "";
+  return warning;
 }

@@ -14,7 +14,7 @@ import {
   sizeField,
 } from "../../fields/formField";
 import { doubleBottomThickness } from "./doubleBottomLayout";
-import { leaveAutoLayout } from "./leaveAutoLayout";
+import { leaveAutoLayout, lostBoardsWarning } from "./leaveAutoLayout";
 import { plinthMaterial } from "./plinthLayout";
 import { setWorktopThickness } from "./setWorktopThickness";
 import { worktopThickness } from "./worktopLayout";
@@ -89,6 +89,7 @@ function lengthField<Item extends Run>(
       },
     }),
     value: String(Math.round(item.width ?? 0)),
+    warning: lostBoardsWarning(item),
   };
 }
 
@@ -104,6 +105,7 @@ function autoField<Item extends Run>(
     kind: "check",
     value: String(item.autoLayout !== false),
     span: 12,
+    warning: lostBoardsWarning(item),
     change(copy, checked) {
       if (checked === "true") copy.autoLayout = true;
       else leaveAutoLayout(copy);

@@ -1,4 +1,4 @@
-import { leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
+import { hasAutoLayout, leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
 import type { Point3 } from "../../../elements/geometry";
 import { sixDecimals } from "../../../shell/arithmetic";
 import { plainNumber } from "../../../shell/numbers";
@@ -6,12 +6,13 @@ import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
 import { type Axis, dominantAxis } from "../../axis";
+import { moveRefusal } from "../../moveRefusal";
 import { switchTool } from "../activeTool";
 import { commitGuide } from "../guides/guideDraft";
 import { selectedItem } from "../itemPoints";
 import { commitEdit } from "../refreshWorkspace";
 import { confirmAnchorDrag } from "../tools/anchorDrag";
-import { itemMover, laysItself, placeOf } from "../tools/itemMover";
+import { itemMover, placeOf } from "../tools/itemMover";
 import { finishMeasurement, isMeasuring, toggleMeasureAxis } from "../tools/measuringTape";
 import { finishTurn } from "../tools/rotateTool";
 import {
@@ -52,6 +53,12 @@ function applyValue(value: number): boolean {
   }
   const item = selectedItem();
   if (!item) return false;
+  const refusal = moveRefusal(item);
+  // In part editing, a drag moves a single part, which any element allows.
+  if (refusal && !itemMover.active) {
+    showHint(refusal);
+    return true;
+  }
   if (type === "move") {
     const wasDragged = itemMover.commitDistance(value, axis) || confirmAnchorDrag(value, axis);
     if (!wasDragged) moveItemBy(item, value, axis);
@@ -67,7 +74,7 @@ function applyValue(value: number): boolean {
 /** The distance always counts from where the move began: 100 and then 50 end at 50. */
 function moveItemBy(item: ProjectItem, value: number, chosenAxis: Axis | null) {
   // An automatic run has not moved yet, but gets the place of its remaining board here.
-  if (laysItself(item)) workspace.moveOrigin = null;
+  if (hasAutoLayout(item)) workspace.moveOrigin = null;
   const warning = leaveAutoLayout(item);
   const current = placeOf(item);
   const origin = workspace.moveOrigin ?? current;

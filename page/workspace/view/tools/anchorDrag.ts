@@ -9,6 +9,7 @@ import { workspace } from "../../../shell/view/workspaceState";
 import type { Axis } from "../../axis";
 import { readGuides } from "../../guides";
 import { limitDragStep } from "../../limitDragStep";
+import { moveRefusal } from "../../moveRefusal";
 import { snapItem, snapToGuides } from "../../placementSnap";
 import { showOperationReadout } from "../input/operationReadout";
 import { itemAnchorPoints, selectedItem, snapSurroundings } from "../itemPoints";
@@ -63,7 +64,12 @@ export const anchorDrag: SceneTool = {
     const [hit] = pointer.hits;
     const item = selectedItem();
     if (!item || hit?.object.userData.itemId !== item.id) return false;
-    if (item.type === "worktop" || item.type === "doubleBottom") return false;
+    if (item.type === "worktop") return false;
+    const refusal = moveRefusal(item);
+    if (refusal) {
+      showHint(refusal);
+      return true;
+    }
     const grabbed = pickItemCornerPoint(pointer.event, item.id)?.point ?? hit.point;
     startDrag(item, new Vector3().copy(grabbed), pointer.event as PointerEvent);
     return true;

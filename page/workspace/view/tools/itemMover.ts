@@ -1,5 +1,6 @@
 import { Box3, type Object3D, type Vector3 } from "three";
 import { familyOf } from "../../../elements/families";
+import { hasAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
 import type { Point3 } from "../../../elements/geometry";
 import { partOverrideOf, setPartOverride } from "../../../elements/parts/partOverrideRecords";
 import { elementModelOf, listEditableParts } from "../../../elements/view/rebuildScene";
@@ -9,6 +10,7 @@ import { isEditableTarget } from "../../../shell/view/dom";
 import { workspace } from "../../../shell/view/workspaceState";
 import { axes, dominantAxis } from "../../axis";
 import { isCabinet, itemVerticalRange } from "../../itemFootprint";
+import { moveRefusal } from "../../moveRefusal";
 import { snapAlongsideCabinet, snapItem } from "../../placementSnap";
 import { stackOnWardrobe } from "../../stackOnWardrobe";
 import { editorActions } from "../editorActions";
@@ -54,7 +56,8 @@ export const itemMover = createMoveTool<Target>({
     // Little of a plinth shows, and most of that is near the edge of a leg or door.
     const selected = selectedItem();
     const isOnPlinth = selected?.type === "plinth" && hit?.object.userData.itemId === selected.id;
-    if (laysItself(item) || (isOnPlinth && laysItself(selected))) return null;
+    if (hasAutoLayout(item) || moveRefusal(item)) return null;
+    if (isOnPlinth && hasAutoLayout(selected)) return null;
     const wasSelected = item.id === workspace.currentProject.selected;
     if (!wasSelected) selectItem(item.id);
     const target = { itemId: item.id };
@@ -139,11 +142,6 @@ function showMoveAfterCommit(displacement: Point3) {
   commitEdit();
   showMove(displacement);
 }
-
-/** Runs that lie along their units by themselves cannot be dragged. */
-export const laysItself = (item: ProjectItem): boolean =>
-  item.type === "doubleBottom" ||
-  ((item.type === "worktop" || item.type === "plinth") && item.autoLayout !== false);
 
 export const placeOf = ({ x = 0, y = 0, z = 0 }: ProjectItem): Point3 => ({ x, y, z });
 

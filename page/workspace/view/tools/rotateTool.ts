@@ -14,6 +14,7 @@ import {
   turnedExactly,
   turnItem,
 } from "../../itemRotation";
+import { moveRefusal } from "../../moveRefusal";
 import { wallFootprintOutline } from "../../wallOutline";
 import { switchTool } from "../activeTool";
 import { showOperationReadout } from "../input/operationReadout";
@@ -104,6 +105,8 @@ export const rotateTool: SceneTool = {
 
 function choosePivot(itemId: string, { x, y, z }: Point3) {
   if (itemId !== workspace.currentProject.selected) selectItem(itemId);
+  const refusal = moveRefusal(itemById(itemId)!);
+  if (refusal) return showHint(refusal);
   state = { itemId, pivot: new Vector3(x, y, z), turn: null };
   drawRotationGizmo();
   showSelectionBox(itemById(itemId));

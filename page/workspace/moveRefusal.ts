@@ -1,0 +1,9 @@
+import { familyOf } from "../elements/families";
+import { canLeaveLayout } from "../elements/families/runs/leaveAutoLayout";
+import type { ProjectItem } from "../shell/project/projectRecord";
+
+/** The message for an item that every rebuild puts back beside its elements; null for one that can move. */
+export function moveRefusal(item: ProjectItem): string | null {
+  if (canLeaveLayout(item) || !familyOf(item)?.followsOthers?.(item)) return null;
+  return `Element „${item.name || "bez naziva"}” prati druge elemente i ne može se zasebno pomaknuti ni zakrenuti.`;
+}
