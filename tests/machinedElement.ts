@@ -1,6 +1,5 @@
 import { vi } from "vitest";
 import type { CncModel } from "../page/cnc/audit/auditRecords";
-import type { CncItem } from "../page/cnc/cncItem";
 import {
   type CncExport,
   prepareCncExport,
@@ -53,4 +52,4 @@ export function preparedExport(item: ProjectItem, formatId = "homag"): CncExport
 }
 
 export const exportOf = (item: ProjectItem, formatId = "homag"): CncExport | Refusal =>
-  prepareCncExport(item as CncItem, machinedModel(item), [], formatId);
+  prepareCncExport(item, machinedModel(item), [], formatId);

@@ -31,3 +31,10 @@ export const contextOf = (...items: readonly ProjectItem[]): ElementContext => (
   familyOf,
   isGrainLocked: () => false,
 });
+
+/** A unit that begins `from` millimetres along the back wall, and faces the room. */
+export const alongBackWall = (from: number, more?: Partial<CabinetItem>): CabinetItem =>
+  placedUnit(from + (more?.width ?? 600) / 2, 300, 180, more);
+
+export const alongLeftWall = (from: number, more?: Partial<CabinetItem>): CabinetItem =>
+  placedUnit(300, from + (more?.width ?? 600) / 2, 270, more);

@@ -11,9 +11,6 @@ export function roundAll<List extends readonly number[]>(values: List, decimals:
 export const isBetween = (value: number, least: number, most: number): boolean =>
   value >= least && value <= most;
 
-export const clamp = (value: number, least: number, most: number): number =>
-  Math.min(most, Math.max(least, value));
-
 export const isPositive = (value: unknown): value is number =>
   typeof value === "number" && Number.isFinite(value) && value > 0;
 

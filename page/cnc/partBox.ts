@@ -1,10 +1,7 @@
-import type { Axis } from "../elements/boards";
-import { dot, type PlanPoint, type Point3 } from "../elements/geometry";
+import { type Axis, axes, dot, type PlanPoint, type Point3 } from "../elements/geometry";
 import { isBetween } from "./measures";
 
-export type { Axis };
 export type Sign = -1 | 1;
-export const axes = ["x", "y", "z"] as const;
 
 /**
  * One panel of an element's model with its doors shut, in the element's frame: x from the left side

@@ -1,5 +1,5 @@
 import type { BoxPanel, NotchedSidePanel, PanelMarks, PanelMaterial } from "./elementDrawing";
-import { type Point3, point } from "./geometry";
+import { type Axis, type Point3, point } from "./geometry";
 
 /** A rectangular panel in the element's frame. The drawn box and the cut piece are both taken from it. */
 export interface Board {
@@ -30,8 +30,6 @@ export function drawNotchedSide(
   const { y: height, z: depth } = size;
   return { type: "notchedSide", x: centre.x, baseY, height, depth, notches, material, ...marks };
 }
-
-export type Axis = keyof Point3;
 
 /** The two sizes of a part-list line: `cutSizes(side, "z", "y")` gives a side's depth and height. */
 export function cutSizes({ size }: Board, w: Axis, h: Axis): { w: number; h: number } {

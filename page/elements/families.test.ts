@@ -4,10 +4,10 @@ import { cutKinds, randomSettings } from "../../tests/randomSettings";
 import { contextOf } from "../../tests/sampleUnits";
 import { partGrainAxes } from "../hardware/partText";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
-import type { Axis } from "./boards";
 import type { DrawingNode, Panel } from "./elementDrawing";
 import type { ElementContext } from "./elementFamily";
 import { familyOf } from "./families";
+import { type Axis, axes } from "./geometry";
 import type { PartLine } from "./partListRecords";
 import { expandedElementParts } from "./parts/expandedParts";
 import { panelBox } from "./parts/partPlacement";
@@ -17,8 +17,6 @@ import { supportsCorpusB } from "./units/corpusB";
 
 const panelsOf = (nodes: readonly DrawingNode[]): Panel[] =>
   nodes.flatMap((node) => (node.type === "group" ? panelsOf(node.children) : ownPanels(node)));
-
-const axes = ["x", "y", "z"] as const;
 
 /** A board laid along a slope is as long as the lower edge of its outline. */
 function slopedLength(panel: Panel): number[] {

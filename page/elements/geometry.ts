@@ -7,6 +7,9 @@ export interface Point3 {
   z: number;
 }
 
+export type Axis = keyof Point3;
+export const axes = ["x", "y", "z"] as const;
+
 /** A point in the floor plane. */
 export interface PlanPoint {
   x: number;

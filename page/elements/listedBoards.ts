@@ -1,6 +1,6 @@
 import { partGrainAxes } from "../hardware/partText";
 import type { Grain } from "../shell/project/projectRecord";
-import { type Axis, type Board, cutSizes, drawBoard, drawNotchedSide } from "./boards";
+import { type Board, cutSizes, drawBoard, drawNotchedSide } from "./boards";
 import type {
   BoxPanel,
   DrawingGroup,
@@ -11,6 +11,7 @@ import type {
   PanelMaterial,
   ShapedPanel,
 } from "./elementDrawing";
+import type { Axis } from "./geometry";
 import type { PartLine } from "./partListRecords";
 
 /** A board written once: its size and place in the model together with its line in the part list. */

@@ -12,7 +12,10 @@ for (const [name, stem, withBlanks] of [
   ["", "projekt", "projekt"],
 ]) {
   test(`the file of "${name}" is ${stem}`, () => {
-    expect([safeFileName(name), safeFileName(name, true)]).toEqual([stem, withBlanks]);
+    expect([safeFileName(name), safeFileName(name, { keepBlanks: true })]).toEqual([
+      stem,
+      withBlanks,
+    ]);
   });
 }
 

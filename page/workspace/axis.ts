@@ -1,7 +1,4 @@
-import type { Point3 } from "../elements/geometry";
-
-export type Axis = "x" | "y" | "z";
-export const axes = ["x", "y", "z"] as const;
+import { type Axis, axes, type Point3 } from "../elements/geometry";
 
 const colors = { x: "#d62f2f", y: "#168cff", z: "#28a745" } satisfies Record<Axis, string>;
 

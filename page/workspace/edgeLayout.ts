@@ -1,6 +1,6 @@
 import type { PanelCut } from "../elements/cuts/panelCutRecords";
+import type { Axis } from "../elements/geometry";
 import type { EdgeTapeSlots } from "../elements/partListRecords";
-import type { Axis } from "./axis";
 
 /** The data that the element viewer needs to show and change the edges and cuts of one part. */
 export interface EdgeLayout {

@@ -1,6 +1,5 @@
-import { type PlanPoint, planAxes, planDelta } from "../elements/geometry";
+import { type Axis, type PlanPoint, planAxes, planDelta } from "../elements/geometry";
 import { sixDecimals, toDegrees, toRadians } from "../shell/arithmetic";
-import type { Axis } from "./axis";
 
 const magnet = 6;
 

@@ -1,7 +1,7 @@
-import type { Point3 } from "../../elements/geometry";
+import type { Axis, Point3 } from "../../elements/geometry";
 import type { EdgeTapeSlots } from "../../elements/partListRecords";
 import type { Face, SizedPart, Xyz } from "../faces";
-import type { Axis, PartBox } from "../partBox";
+import type { PartBox } from "../partBox";
 import type { CncPreviewOperation } from "../preview/cncMarker";
 
 /** The audit's view of an element's model: its panels and markers, with the doors shut. */

@@ -4,13 +4,12 @@ import { contextOf } from "../../../tests/sampleUnits";
 import { point } from "../../elements/geometry";
 import { elementPartList } from "../../partlists/elementPartList";
 import { splitEdgeTapes } from "../../partlists/splitEdgeTapes";
-import type { CncItem } from "../cncItem";
 import { buildManufacturingAudit } from "./buildManufacturingAudit";
 
 function auditOf(kind: string, changes = {}) {
   const item = paletteItem(kind, changes);
   const lines = elementPartList(item, contextOf(item))!.parts;
-  return buildManufacturingAudit(item as CncItem, machinedModel(item), lines, splitEdgeTapes);
+  return buildManufacturingAudit(item, machinedModel(item), lines, splitEdgeTapes);
 }
 
 test("parts are named after their own list line and take their edges from it", () => {
@@ -49,7 +48,7 @@ test.each([
   const markers = [
     { position, operation: { type: "pilot", partName, previewOnly: true as const } },
   ];
-  const audit = buildManufacturingAudit(item as CncItem, { ...machinedModel(item), markers });
+  const audit = buildManufacturingAudit(item, { ...machinedModel(item), markers });
   expect(audit.cncPreviewAudit.operations[0].face).toBe(face);
   expect(audit.machineFaceAudit.issues).toHaveLength(face ? 0 : 1);
 });
@@ -57,7 +56,7 @@ test.each([
 test("a repeated part key gets the part's place in the list", () => {
   const item = paletteItem("doorcab");
   const { boxes } = machinedModel(item);
-  const { parts, findings } = buildManufacturingAudit(item as CncItem, {
+  const { parts, findings } = buildManufacturingAudit(item, {
     boxes: [...boxes, boxes[2]],
     markers: [],
   });

@@ -1,7 +1,7 @@
 import type { EdgeTapeSlots, PartLine } from "../../elements/partListRecords";
 import { writtenThicknessMm } from "../../materials/materialText";
+import { clamp } from "../../shell/arithmetic";
 import { withoutAccents } from "../../shell/withoutAccents";
-import { clamp } from "../measures";
 import type { AuditFinding, ManufacturingPart } from "./auditRecords";
 
 export type EdgeSplitter = (line: PartLine) => EdgeTapeSlots;

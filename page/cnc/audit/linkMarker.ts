@@ -1,4 +1,4 @@
-import type { Point3 } from "../../elements/geometry";
+import { axes, type Point3 } from "../../elements/geometry";
 import {
   faceAxes,
   faces,
@@ -10,7 +10,7 @@ import {
   type Xyz,
 } from "../faces";
 import { leastBy, roundAll, roundTo } from "../measures";
-import { axes, type PartBox, toOwnFrame } from "../partBox";
+import { type PartBox, toOwnFrame } from "../partBox";
 import type {
   CandidateFace,
   LinkedMarker,

@@ -4,7 +4,6 @@ import { machinedModel, paletteItem, preparedExport } from "../../../tests/machi
 import { programReaders, type ReadCut } from "../../../tests/readCncProgram";
 import { elementFamilies } from "../../elements/families";
 import { toXyz } from "../audit/linkMarker";
-import type { CncItem } from "../cncItem";
 import { faceSize } from "../faces";
 import { cncFormats } from "../formats";
 import type { CncFaceSetup, JobOperation } from "../job/jobRecords";
@@ -72,7 +71,7 @@ test.each(kindsWithCarcass)(
       const item = paletteItem(kind, { cncSettings });
       const model = machinedModel(item);
       for (const { id, ext, drillsEdges } of cncFormats) {
-        const prepared = prepareCncExport(item as CncItem, model, [], id);
+        const prepared = prepareCncExport(item, model, [], id);
         if ("refusal" in prepared) throw new Error(prepared.refusal);
         const { texts, setups, skipped } = unpack(prepared);
         const placed = setups.flatMap((setup) => {

@@ -5,7 +5,6 @@ import {
   paletteItem,
   preparedExport,
 } from "../../../tests/machinedElement";
-import type { CncItem } from "../cncItem";
 import { confirmationText, prepareCncExport } from "./prepareCncExport";
 
 const nothingLinked = "Odabrani element nema geometrijski povezane CNC operacije za izvoz.";
@@ -22,7 +21,7 @@ test.each([
 test("only the D3L is exported without markers", () => {
   const unmarked = (kind: string) => {
     const item = paletteItem(kind);
-    return prepareCncExport(item as CncItem, { ...machinedModel(item), markers: [] }, [], "homag");
+    return prepareCncExport(item, { ...machinedModel(item), markers: [] }, [], "homag");
   };
   expect(unmarked("cabinet3")).toMatchObject({ exportedOperationCount: 58 });
   expect(unmarked("cabinet2")).toEqual({ refusal: nothingLinked });
@@ -31,7 +30,7 @@ test("only the D3L is exported without markers", () => {
 test("doors that cover a top unit put plates on its sides, which refuses the export", () => {
   const lower = paletteItem("wardrobeLower", { doorsIncludeTop: true });
   const model = machinedModel(lower, paletteItem("wardrobeTop", { y: 1880 }));
-  expect(prepareCncExport(lower as CncItem, model, [], "homag")).toEqual({
+  expect(prepareCncExport(lower, model, [], "homag")).toEqual({
     refusal: expect.stringMatching(/^CNC izvoz: \d+ oznaka nema jednoznačno vezanu plohu/),
   });
 });

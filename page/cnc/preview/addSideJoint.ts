@@ -1,3 +1,4 @@
+import type { Axis } from "../../elements/geometry";
 import type { Side } from "../../shell/project/projectRecord";
 import {
   camInset,
@@ -7,7 +8,6 @@ import {
 } from "../joints/sideJointProfile";
 import { roundTo } from "../measures";
 import {
-  type Axis,
   faceAt,
   holds,
   markerOffset,

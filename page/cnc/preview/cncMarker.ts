@@ -1,7 +1,7 @@
-import type { Point3 } from "../../elements/geometry";
+import type { Axis, Point3 } from "../../elements/geometry";
 import type { ConnectorKind } from "../joints/connectorSpacing";
 import type { JointOperation } from "../joints/sideJointProfile";
-import type { Axis, PartBox, Sign } from "../partBox";
+import type { PartBox, Sign } from "../partBox";
 
 /** A machining step as its rule states it. */
 export interface RuleOperation extends Partial<Omit<JointOperation, "type" | "depth">> {

@@ -1,14 +1,14 @@
-import type { Point3 } from "../../elements/geometry";
+import type { Axis, Point3 } from "../../elements/geometry";
 import {
   faceAxis,
   ledProfile,
   ledStripBox,
   readLedPlacements,
 } from "../../elements/parts/ledPlacements";
+import { clamp } from "../../shell/arithmetic";
 import { isCorner90, isDiagonal, isSink, isTall, isUpper } from "../cncItem";
-import { clamp, isBetween, leastBy } from "../measures";
+import { isBetween, leastBy } from "../measures";
 import {
-  type Axis,
   fromOwnFrame,
   holds,
   isFlatIn,

@@ -1,5 +1,6 @@
+import { clamp } from "../../shell/arithmetic";
 import { type CncItem, isFlapUnit, isOvenUnit } from "../cncItem";
-import { clamp, isBetween } from "../measures";
+import { isBetween } from "../measures";
 import { hasFrontThickness, holds, isNamed, middle, onFace, type PartBox } from "../partBox";
 import { hingeCup, provisional, type RuleOperation, spotMark } from "./cncMarker";
 import { doorName, hinge, hingePositions } from "./hinges";

@@ -1,17 +1,9 @@
+import { type Axis, axes } from "../../elements/geometry";
 import { type CncItem, isCorner90 } from "../cncItem";
 import type { NormalisedCncSettings } from "../cncSettings";
 import { biscuitDepth } from "../joints/sideJointProfile";
 import { isBetween } from "../measures";
-import {
-  type Axis,
-  axes,
-  type CarcassSide,
-  type FaceSpot,
-  holds,
-  onFace,
-  opposite,
-  type PartBox,
-} from "../partBox";
+import { type CarcassSide, type FaceSpot, holds, onFace, opposite, type PartBox } from "../partBox";
 import type { CncMarker, RuleOperation } from "./cncMarker";
 
 /** The input of all marker rules for one element, and the list to which they add. */

@@ -1,11 +1,10 @@
 import { expect, test } from "vitest";
 import { machinedModel, paletteItem } from "../../../tests/machinedElement";
-import type { CncItem } from "../cncItem";
 import { describeJoint, joiningPanelsSummary } from "./joiningPanelsSummary";
 
 function summaryOf(kind: string, changes = {}) {
   const item = paletteItem(kind, changes);
-  return joiningPanelsSummary(item as CncItem, machinedModel(item).boxes);
+  return joiningPanelsSummary(item, machinedModel(item).boxes);
 }
 
 test("a room corner's joints are as long as its arms, not as its blank", () => {

@@ -7,7 +7,7 @@ import { cloneRecord } from "../../shell/cloneRecord";
 import { isSameRecord } from "../../shell/isSameRecord";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
-import { type CncItem, usesCorpusB } from "../cncItem";
+import { usesCorpusB } from "../cncItem";
 import { entryOf } from "../measures";
 import type { PartBox } from "../partBox";
 import type { CncMarker } from "../preview/cncMarker";
@@ -28,7 +28,7 @@ export function buildAllCncPreviews(): void {
 export function buildCncPreview(item: ProjectItem): void {
   const model = elementModelOf(item.id);
   if (!model) return;
-  if (!workspace.cncViewEnabled || usesCorpusB(item as CncItem)) {
+  if (!workspace.cncViewEnabled || usesCorpusB(item)) {
     clearCncPreviewMarkers(item.id);
     return;
   }
@@ -43,11 +43,11 @@ export function buildCncPreview(item: ProjectItem): void {
     const markers =
       item.type === "chipboardTable"
         ? tableMarkers(item)
-        : previewMarkers(item as CncItem, [...meshes.keys()], topBoxes);
+        : previewMarkers(item, [...meshes.keys()], topBoxes);
     return holdResources(model, () => attachMarkers(markers, model, meshes));
   });
   previews.set(model, { inputs: cloneRecord(inputs), groups });
-  const liftSystem = liftSystemOf(item as CncItem);
+  const liftSystem = liftSystemOf(item);
   if (liftSystem) model.userData.liftCncStatus = liftFittingStatus(liftSystem);
 }
 

@@ -6,7 +6,6 @@ import { downloadFile } from "../../shell/view/download";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 import { selectedItem } from "../../workspace/view/itemPoints";
-import type { CncItem } from "../cncItem";
 import { buildCncArchive } from "../export/buildCncArchive";
 import { confirmationText, nothingToExport, prepareCncExport } from "../export/prepareCncExport";
 import { readCncModel } from "./readCncModel";
@@ -21,7 +20,7 @@ export function exportSelectedElementCnc(formatId: string): void {
   }
   try {
     const lines = elementPartList(item, elementContext())?.parts ?? [];
-    const prepared = prepareCncExport(item as CncItem, readCncModel(model), lines, formatId);
+    const prepared = prepareCncExport(item, readCncModel(model), lines, formatId);
     if ("refusal" in prepared) {
       const needsView = prepared.refusal === nothingToExport && !workspace.cncViewEnabled;
       if (needsView) showHint("Za CNC izvoz ovog elementa prvo uključi Prikaz CNC.");

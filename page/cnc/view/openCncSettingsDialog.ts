@@ -9,7 +9,7 @@ import { button, el } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import { selectedItem } from "../../workspace/view/itemPoints";
 import { commitEdit } from "../../workspace/view/refreshWorkspace";
-import { type CncItem, usesCorpusB } from "../cncItem";
+import { usesCorpusB } from "../cncItem";
 import type { CncSettings } from "../cncSettings";
 import { tableJoinery } from "../joints/tableJoinery";
 import {
@@ -28,7 +28,7 @@ import { readCncModel } from "./readCncModel";
 
 export function openCncSettingsDialog(): void {
   const item = selectedItem();
-  if (item && usesCorpusB(item as CncItem)) showHint("CNC postavke korpusa B još nisu potvrđene.");
+  if (item && usesCorpusB(item)) showHint("CNC postavke korpusa B još nisu potvrđene.");
   else if (item?.type === "cabinet") openCabinetSettings(item);
   else if (item?.type === "chipboardTable") openTableSummary(item);
   else showHint("Za CNC postavke prvo odaberi element korpusa.");

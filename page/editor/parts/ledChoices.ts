@@ -1,5 +1,4 @@
-import type { Axis } from "../../elements/boards";
-import type { Point3 } from "../../elements/geometry";
+import type { Axis, Point3 } from "../../elements/geometry";
 import {
   faceAxis,
   type LedFace,

@@ -1,6 +1,5 @@
 import { isRecord } from "../../shell/isRecord";
-import type { Axis } from "../boards";
-import type { PlanPoint } from "../geometry";
+import type { Axis, PlanPoint } from "../geometry";
 
 /**
  * A cut in a thin rectangular part, in the part's own frame. It applies only while the part is thin

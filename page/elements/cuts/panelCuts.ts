@@ -1,5 +1,4 @@
-import type { Axis } from "../boards";
-import { type Point3, planCross, planDelta, planLength } from "../geometry";
+import { type Axis, type Point3, planCross, planDelta, planLength } from "../geometry";
 import type { Hole, LineCut, PanelCut } from "./panelCutRecords";
 import { lineCutEnds, type Outline, outlineEdges, splitOutlineByPath } from "./splitOutline";
 

@@ -1,5 +1,6 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
+import { partTexts, round } from "../../../tests/inspection/partTexts";
 import { baseUnit, contextOf } from "../../../tests/sampleUnits";
 import type { CabinetItem } from "../../shell/project/projectRecord";
 import { familyOf } from "../families";
@@ -16,10 +17,6 @@ function listOf(change: Partial<CabinetItem>): ElementPartList {
   assert.ok(list);
   return applyDrawerSystem(list, item);
 }
-
-const partTexts = ({ parts }: ElementPartList) =>
-  parts.map(({ qty, name, w, h }) => `${qty} ${name} ${round(w)}×${round(h)}`);
-const round = (size: number) => Number(size.toFixed(2));
 
 const carcass600 = [
   "2 Bočna stranica 560×720",

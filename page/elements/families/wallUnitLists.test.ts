@@ -1,5 +1,6 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
+import { partTexts, round } from "../../../tests/inspection/partTexts";
 import { contextOf, tallUnit, wallUnit } from "../../../tests/sampleUnits";
 import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
 import type { ElementPartList } from "../partListRecords";
@@ -16,10 +17,6 @@ function listOf(change: Partial<CabinetItem>, ...others: ProjectItem[]): Element
   assert.ok(list);
   return list;
 }
-
-const round = (size: number) => Number(size.toFixed(2));
-const partTexts = ({ parts }: ElementPartList) =>
-  parts.map(({ qty, name, w, h }) => `${qty} ${name} ${round(w)}×${round(h)}`);
 
 for (const [change, code, parts] of [
   [

@@ -1,8 +1,8 @@
 import { clamp } from "../../shell/arithmetic";
 import { isRecord } from "../../shell/isRecord";
 import type { ItemFields } from "../../shell/project/projectRecord";
-import type { Axis, Board } from "../boards";
-import { type Point3, point } from "../geometry";
+import type { Board } from "../boards";
+import { type Axis, axes, type Point3, point } from "../geometry";
 
 export type LedFace = `${Axis}${"-" | "+"}`;
 
@@ -34,7 +34,7 @@ export const ledFaceLabels: Readonly<Record<LedFace, string>> = {
 export const faceAxis = (face: LedFace): Axis => face[0] as Axis;
 
 export const ledAxesForFace = (face: LedFace): Axis[] =>
-  (["x", "y", "z"] as const).filter((axis) => axis !== faceAxis(face));
+  axes.filter((axis) => axis !== faceAxis(face));
 
 /** The axis of the face that the profile doesn't run along. */
 export function ledCrossAxis({ face, axis }: Pick<LedPlacement, "face" | "axis">): Axis {

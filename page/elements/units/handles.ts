@@ -1,4 +1,5 @@
 import { handleCatalog } from "../../hardware/catalogs/handleCatalog";
+import { clamp } from "../../shell/arithmetic";
 import type { HandleChoice, ProjectItem } from "../../shell/project/projectRecord";
 import type { HardwareLine, PartLine } from "../partListRecords";
 
@@ -208,6 +209,6 @@ export function placeLock(
   if (central) return { x: -w / 2 + 44, y: h / 2 - 44 };
   const side = item.opening === "right" ? -1 : 1;
   const limit = h / 2 - lockMargin;
-  const y = h > 280 ? Math.min(limit, Math.max(-limit, floorY + 900)) : h / 2 - 44;
+  const y = h > 280 ? clamp(floorY + 900, -limit, limit) : h / 2 - 44;
   return { x: side * (w / 2 - 34), y };
 }

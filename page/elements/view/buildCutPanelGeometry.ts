@@ -10,9 +10,9 @@ import {
   Vector3,
 } from "three";
 import type { MillimetrePair } from "../../materials/decors/decorTile";
-import type { Axis } from "../boards";
 import type { Hole, PanelCut } from "../cuts/panelCutRecords";
 import { cutFace, thinPanelFrame } from "../cuts/panelCuts";
+import type { Axis } from "../geometry";
 
 /** A thin panel with those of its cuts that fit; null when none does. The caller disposes of it. */
 export function buildCutPanelGeometry(

@@ -1,5 +1,4 @@
-import type { Point3 } from "../../elements/geometry";
-import type { Axis } from "../../workspace/axis";
+import type { Axis, Point3 } from "../../elements/geometry";
 import { type ConstructionPart, isSame, type Triangle } from "../models/modelRecords";
 
 export const otherAxes = {

@@ -8,8 +8,8 @@ import {
 } from "three";
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
+import type { Axis } from "../../elements/geometry";
 import { oneDecimal } from "../../shell/arithmetic";
-import type { Axis } from "../../workspace/axis";
 import { collectConstructionParts } from "../models/view/collectConstructionParts";
 import { dimensionCandidates, dimensionViewOf, inPlaneEdgeLengths } from "./dimensionCandidates";
 

@@ -1,7 +1,6 @@
 import type { jsPDF } from "jspdf";
-import type { Point3 } from "../../elements/geometry";
+import type { Axis, Point3 } from "../../elements/geometry";
 import type { ProjectItem } from "../../shell/project/projectRecord";
-import type { Axis } from "../../workspace/axis";
 import {
   type Bounds,
   type ConstructionPart,

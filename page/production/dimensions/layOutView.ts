@@ -1,6 +1,5 @@
-import type { Point3 } from "../../elements/geometry";
+import type { Axis, Point3 } from "../../elements/geometry";
 import { oneDecimal } from "../../shell/arithmetic";
-import type { Axis } from "../../workspace/axis";
 import { type Bounds, sizeOn } from "../models/modelRecords";
 import type { PaperBox, PaperPoint } from "../pdf/paper";
 import type { DimensionCandidate } from "./dimensionCandidates";

@@ -1,5 +1,4 @@
-import type { Point3 } from "../../elements/geometry";
-import type { Axis } from "../../workspace/axis";
+import type { Axis, Point3 } from "../../elements/geometry";
 
 /** The papers' data from the 3D models, as plain records in the room's coordinates. */
 

@@ -1,6 +1,5 @@
-import type { Point3 } from "../../elements/geometry";
+import { axes, type Point3 } from "../../elements/geometry";
 import { oneDecimal } from "../../shell/arithmetic";
-import { axes } from "../../workspace/axis";
 import { boundsOf, type ConstructionPart } from "./modelRecords";
 
 /** Of an element's identical drawers only the first keeps its inner parts; all fronts stay. */

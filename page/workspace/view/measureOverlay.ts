@@ -1,7 +1,8 @@
 import { type BufferAttribute, type Camera, type Mesh, Plane, Triangle, Vector3 } from "three";
+import type { Axis } from "../../elements/geometry";
 import { clamp } from "../../shell/arithmetic";
 import { svgElement } from "../../shell/view/dom";
-import { type Axis, axisColor } from "../axis";
+import { axisColor } from "../axis";
 import { formatMeasure } from "../formatMeasure";
 import { type Pixel, Screen } from "./screen";
 import type { SnapKind, SnapResult } from "./snapping/snapResult";

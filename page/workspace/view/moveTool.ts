@@ -1,5 +1,5 @@
 import { type Mesh, type Object3D, type PerspectiveCamera, Plane, Raycaster, Vector3 } from "three";
-import type { Axis } from "../axis";
+import type { Axis } from "../../elements/geometry";
 import { MeasureOverlay } from "./measureOverlay";
 import type { SceneTool } from "./sceneTool";
 import { Screen } from "./screen";

@@ -1,7 +1,7 @@
+import type { Axis } from "../../elements/geometry";
 import { control } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import type { Operations } from "../../shell/view/operations";
-import type { Axis } from "../axis";
 import { toggleAxes } from "./axes";
 import { fitCameraToProject, lookIntoRoom } from "./cameraViews";
 import {

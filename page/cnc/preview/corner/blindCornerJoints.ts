@@ -1,10 +1,10 @@
-import type { Point3 } from "../../../elements/geometry";
+import { axes, type Point3 } from "../../../elements/geometry";
+import { clamp } from "../../../shell/arithmetic";
 import { blindFillerMode, isJointMode, type JointMode } from "../../cncSettings";
 import { type ConnectorKind, connectorSpacing } from "../../joints/connectorSpacing";
 import { camInset } from "../../joints/sideJointProfile";
 import { isBetween, leastBy, raster, spreadEvenly } from "../../measures";
 import {
-  axes,
   commonRange,
   faceAt,
   gapTo,
@@ -134,7 +134,7 @@ export function addBlindCornerJoint(
   const contact = blindCornerContact(side, mate);
   if (!contact) return false;
   const height = overlap(side, mate, "y");
-  const margin = Math.min(height / 3, Math.max(20, (25 * height) / 560));
+  const margin = clamp((25 * height) / 560, 20, height / 3);
   return addUprightRow(run, contact, blindCornerJointSequence(height, mode), margin);
 }
 

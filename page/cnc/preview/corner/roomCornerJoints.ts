@@ -1,3 +1,4 @@
+import { type Axis, axes } from "../../../elements/geometry";
 import { isCorner90, isRoomCorner } from "../../cncItem";
 import type { JointMode } from "../../cncSettings";
 import {
@@ -9,8 +10,6 @@ import {
 } from "../../joints/connectorSpacing";
 import { isBetween } from "../../measures";
 import {
-  type Axis,
-  axes,
   commonRange,
   type FaceSpot,
   faceAt,

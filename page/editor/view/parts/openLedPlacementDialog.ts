@@ -1,4 +1,4 @@
-import type { Axis } from "../../../elements/boards";
+import type { Axis } from "../../../elements/geometry";
 import { type LedFace, ledAxesForFace, ledFaceLabels } from "../../../elements/parts/ledPlacements";
 import { resolvePartDisplayName } from "../../../elements/parts/partNames";
 import { meshGeometrySize } from "../../../elements/view/editableParts";

@@ -1,7 +1,7 @@
 import { clamp } from "../../../shell/arithmetic";
-import { type Axis, type Board, board, drawBoard } from "../../boards";
+import { type Board, board, drawBoard } from "../../boards";
 import type { DrawingGroup } from "../../elementDrawing";
-import { point } from "../../geometry";
+import { type Axis, point } from "../../geometry";
 import type { LayoutNode } from "../../listedBoards";
 import { boardThickness as t } from "../../units/baseUnit";
 import { type BedFrameLayout, bedBoard, bedLegDiameter } from "./bedFrameLayout";

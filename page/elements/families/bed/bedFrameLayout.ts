@@ -1,5 +1,6 @@
 import { defaultDecor } from "../../../shell/project/projectRecord";
-import { type Axis, type Board, board, moveBack } from "../../boards";
+import { type Board, board, moveBack } from "../../boards";
+import type { Axis } from "../../geometry";
 import type { ListedBoard } from "../../listedBoards";
 import type { PartLine } from "../../partListRecords";
 import { boardThickness } from "../../units/baseUnit";

@@ -1,4 +1,5 @@
-import { type Axis, type Board, board } from "../../boards";
+import { type Board, board } from "../../boards";
+import type { Axis } from "../../geometry";
 import type { ListedBoard } from "../../listedBoards";
 import { type BedFrameLayout, bedBoard } from "./bedFrameLayout";
 import { type BedItem, hasBedSlatSupport, needsBedCentralBeam } from "./bedItem";

@@ -1,7 +1,7 @@
 import { chestLevelingLeg } from "../../../hardware/catalogs/furnitureLegCatalog";
-import { type Axis, type Board, board } from "../../boards";
+import { type Board, board } from "../../boards";
 import type { FittedModel, GolaProfile } from "../../elementDrawing";
-import { point } from "../../geometry";
+import { type Axis, point } from "../../geometry";
 import { boards, frontGrain, noEdges } from "../../lines/kitchenBoards";
 import type { ListedBoard } from "../../listedBoards";
 import type { HardwareLine, PartLine } from "../../partListRecords";

@@ -1,5 +1,5 @@
 import { sixDecimals } from "../../../shell/arithmetic";
-import type { Point3 } from "../../geometry";
+import { axes, type Point3 } from "../../geometry";
 import { type CustomAssemblyItem, type ElementPart, partKeyOf } from "./customRecords";
 import { checkedDefinition, evaluateAssembly } from "./evaluateAssembly";
 
@@ -34,7 +34,7 @@ export function restoreAssemblyPart(item: CustomAssemblyItem, partKey: string): 
 export function moveAssemblyPart(item: CustomAssemblyItem, partKey: string, way: Point3): void {
   const place = evaluateAssembly(item).parts.find((part) => partKeyOf(part) === partKey);
   if (!place) return;
-  const formulas = (["x", "y", "z"] as const)
+  const formulas = axes
     .filter((axis) => Math.abs(way[axis]) > 1e-6)
     .map((axis) => [axis, String(sixDecimals(place[axis] + way[axis]))]);
   changeAssemblyPart(item, partKey, (part) => ({ ...part, ...Object.fromEntries(formulas) }));

@@ -1,5 +1,10 @@
 import { expect, test } from "vitest";
-import { contextOf, placedUnit as unit } from "../../../../tests/sampleUnits";
+import {
+  alongBackWall,
+  alongLeftWall,
+  contextOf,
+  placedUnit as unit,
+} from "../../../../tests/sampleUnits";
 import type { CabinetItem, PlinthItem, ProjectItem } from "../../../shell/project/projectRecord";
 import { layoutPlinth } from "./plinthLayout";
 import { buildPlinth } from "./runLists";
@@ -30,11 +35,6 @@ for (const [rotation, [alongX, alongZ], expected] of [
     expect(lines(row)).toEqual([expected]);
   });
 }
-
-const alongBackWall = (from: number, more?: Partial<CabinetItem>) =>
-  unit(from + (more?.width ?? 600) / 2, 300, 180, more);
-const alongLeftWall = (from: number, more?: Partial<CabinetItem>) =>
-  unit(300, from + (more?.width ?? 600) / 2, 270, more);
 
 for (const [what, items, expected] of [
   [

@@ -1,5 +1,10 @@
 import { expect, test } from "vitest";
-import { contextOf, placedUnit as unit } from "../../../../tests/sampleUnits";
+import {
+  alongBackWall,
+  alongLeftWall,
+  contextOf,
+  placedUnit as unit,
+} from "../../../../tests/sampleUnits";
 import type {
   CabinetItem,
   ProjectItem,
@@ -40,10 +45,6 @@ for (const [rotation, straight, expected] of [
 }
 
 // The walls' faces are x = 0 and z = 0, units stand 20 in front of them.
-const alongBackWall = (from: number, more?: Partial<CabinetItem>) =>
-  unit(from + (more?.width ?? 600) / 2, 300, 180, more);
-const alongLeftWall = (from: number, more?: Partial<CabinetItem>) =>
-  unit(300, from + (more?.width ?? 600) / 2, 270, more);
 const alongRightWall = (from: number) => unit(3700, from + 300, 90);
 
 const blindCorner = { model: "LOWER_CORNER", width: 800, cornerSide: "right" } as const;

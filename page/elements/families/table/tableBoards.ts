@@ -1,6 +1,7 @@
 import { defaultDecor, type ProjectRecord } from "../../../shell/project/projectRecord";
-import { type Axis, type Board, board } from "../../boards";
+import { type Board, board } from "../../boards";
 import type { FamilyTraits } from "../../elementFamily";
+import type { Axis } from "../../geometry";
 import { boardsOf, type LayoutNode, type ListedBoard, partLinesOf } from "../../listedBoards";
 import type { ElementPartList, HardwareLine } from "../../partListRecords";
 import type { ChipboardTableGeometry, TableFields } from "./chipboardTableGeometry";

@@ -4,8 +4,8 @@ import {
 } from "../../../hardware/catalogs/forestHardwareCatalog";
 import { clamp } from "../../../shell/arithmetic";
 import { formatNumber } from "../../../shell/numbers";
-import { type Axis, type Board, board } from "../../boards";
-import { point } from "../../geometry";
+import { type Board, board } from "../../boards";
+import { type Axis, point } from "../../geometry";
 import { frontGrain } from "../../lines/kitchenBoards";
 import type { LayoutNode, ListedBoard } from "../../listedBoards";
 import type { HardwareLine } from "../../partListRecords";

@@ -1,11 +1,10 @@
 import type { Box3 } from "three";
-import type { Axis } from "../../boards";
+import { axes } from "../../geometry";
 
 /** Boards count as this much larger all round, which closes the joints between fronts. */
 const halfJoint = 2.5;
 /** The grid grows with the cube of the boards; an element with more cells is taken to hide nothing. */
 const maxCells = 50_000;
-const axes: readonly Axis[] = ["x", "y", "z"];
 const [air, board, outside] = [0, 1, 2];
 
 /**

@@ -1,6 +1,6 @@
 import { Mesh, type Object3D, Triangle, Vector3 } from "three";
+import { type Axis, axes } from "../../../elements/geometry";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
-import { type Axis, axes } from "../../../workspace/axis";
 import { boundsOf, type ConstructionPart, isSame, sizeOn } from "../modelRecords";
 import { withoutRepeatedDrawers } from "../withoutRepeatedDrawers";
 import {

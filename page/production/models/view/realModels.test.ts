@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { benchProject } from "../../../../scripts/bench/benchProject";
 import { sampleCabinet } from "../../../../scripts/gallery/sampleItems";
 import { recordPdf } from "../../../../tests/recordPdf";
+import { axes } from "../../../elements/geometry";
 import { rebuildScene } from "../../../elements/view/rebuildScene";
 import { withFrontsShut } from "../../../elements/view/withFrontsShut";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
@@ -96,7 +97,7 @@ test("a wall unit is measured from the floor and still drawn large", () => {
 test("a drawer's boards are measured at the sizes of the cutting list", () => {
   const items = build(sampleCabinet("D3L"));
   const sizes = collectConstructionParts(modelsOf(items), items).map(({ bounds }) =>
-    (["x", "y", "z"] as const).map((axis) => Math.round(sizeOn(bounds, axis))).join("×"),
+    axes.map((axis) => Math.round(sizeOn(bounds, axis))).join("×"),
   );
   expect(sizes).toEqual(expect.arrayContaining(["489×16×476", "477×84×16", "477×199×16"]));
 });

@@ -18,7 +18,7 @@ import { technicalSpecificationRows } from "../technicalSpecificationRows";
 import { renderTechnicalImage } from "./renderTechnicalImage";
 
 export function writeTechnicalDrawingPdf(format: DrawingFormat): Promise<void> {
-  const stem = safeFileName(workspace.currentProject.name, true);
+  const stem = safeFileName(workspace.currentProject.name, { keepBlanks: true });
   return savePdf(`${stem}-tehnicki-nacrt-${format.toUpperCase()}.pdf`, async (letterhead) =>
     drawTechnicalDrawing(await readDrawing(format), format, letterhead),
   );

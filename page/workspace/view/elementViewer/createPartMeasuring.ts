@@ -1,7 +1,7 @@
 import type { Mesh, Vector3 } from "three";
+import { type Axis, axes } from "../../../elements/geometry";
 import { plainNumber } from "../../../shell/numbers";
 import { el } from "../../../shell/view/dom";
-import { type Axis, axes } from "../../axis";
 import { formatMeasure } from "../../formatMeasure";
 import type { MeasureOverlay } from "../measureOverlay";
 import type { ClientPoint } from "../screen";

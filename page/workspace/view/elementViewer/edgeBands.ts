@@ -2,9 +2,9 @@ import { type Intersection, type Mesh, type Ray, Vector3 } from "three";
 import { LineMaterial } from "three/addons/lines/LineMaterial.js";
 import { LineSegments2 } from "three/addons/lines/LineSegments2.js";
 import { LineSegmentsGeometry } from "three/addons/lines/LineSegmentsGeometry.js";
+import { axes } from "../../../elements/geometry";
 import { type EdgeSlot, edgeSlots } from "../../../elements/partListRecords";
 import { blankBoundsOf } from "../../../elements/view/buildCutPanelGeometry";
-import { axes } from "../../axis";
 import { type EdgeLayout, tapeKind } from "../../edgeLayout";
 
 /** The four edges of one part, with their tapes drawn on it. */

@@ -1,10 +1,11 @@
 import { Plane, Vector3 } from "three";
+import { axes } from "../../../elements/geometry";
 import { asList } from "../../../shell/asList";
 import { newId } from "../../../shell/newId";
 import { showHint } from "../../../shell/view/messageLine";
 import { commitProject } from "../../../shell/view/projectStore";
 import { workspace } from "../../../shell/view/workspaceState";
-import { axes, axisColor, dominantAxis } from "../../axis";
+import { axisColor, dominantAxis } from "../../axis";
 import { resetOperationValue, showOperationReadout } from "../input/operationReadout";
 import { emptyGroup, markDashedLine, markLine } from "../sceneMarks";
 import type { ScenePointer } from "../sceneTool";

@@ -1,11 +1,11 @@
 import { hasAutoLayout, leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
-import type { Point3 } from "../../../elements/geometry";
+import type { Axis, Point3 } from "../../../elements/geometry";
 import { sixDecimals } from "../../../shell/arithmetic";
 import { plainNumber } from "../../../shell/numbers";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
-import { type Axis, dominantAxis } from "../../axis";
+import { dominantAxis } from "../../axis";
 import { moveRefusal } from "../../moveRefusal";
 import { switchTool } from "../activeTool";
 import { commitGuide } from "../guides/guideDraft";

@@ -1,9 +1,9 @@
+import { axes } from "../../../elements/geometry";
 import { topModal } from "../../../shell/view/createModal";
 import { elementById, isEditableTarget } from "../../../shell/view/dom";
 import { undoLastChange } from "../../../shell/view/projectStore";
 import { isWorkspaceCovered } from "../../../shell/view/screens";
 import { workspace } from "../../../shell/view/workspaceState";
-import { axes } from "../../axis";
 import { endActiveTool } from "../activeTool";
 import { editorActions } from "../editorActions";
 import { dropGuideDraft, hasGuideDraft } from "../guides/guideDraft";

@@ -1,8 +1,8 @@
 import type { Line, Sprite } from "three";
+import { type Axis, axes } from "../../../elements/geometry";
 import { plainNumber } from "../../../shell/numbers";
 import { control } from "../../../shell/view/dom";
 import { workspace } from "../../../shell/view/workspaceState";
-import { type Axis, axes } from "../../axis";
 import { typedValue } from "../../typedValue";
 
 /** The small panel in the 3D view that shows and takes the value of every operation. */

@@ -1,5 +1,5 @@
 import { type Camera, Raycaster, Vector3 } from "three";
-import { type Axis, axes } from "../../axis";
+import { type Axis, axes } from "../../../elements/geometry";
 import { type ClientPoint, Screen, type ViewElement } from "../screen";
 import { perpendicularFootOnFace, worldNormal } from "./snapPicker";
 import type { SnapKind, SnapResult } from "./snapResult";

@@ -1,5 +1,5 @@
 import type { Intersection, Mesh, Vector3 } from "three";
-import type { Axis } from "../../axis";
+import type { Axis } from "../../../elements/geometry";
 
 export type SnapKind =
   | "vertex"

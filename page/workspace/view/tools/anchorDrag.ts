@@ -1,12 +1,11 @@
 import { type Object3D, Plane, Vector3 } from "three";
 import { leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
-import type { Point3 } from "../../../elements/geometry";
+import type { Axis, Point3 } from "../../../elements/geometry";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { showHint } from "../../../shell/view/messageLine";
 import { updateCameraControls } from "../../../shell/view/updateCameraControls";
 import { workspace } from "../../../shell/view/workspaceState";
-import type { Axis } from "../../axis";
 import { readGuides } from "../../guides";
 import { limitDragStep } from "../../limitDragStep";
 import { moveRefusal } from "../../moveRefusal";

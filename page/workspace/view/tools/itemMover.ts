@@ -1,14 +1,14 @@
 import { Box3, type Object3D, type Vector3 } from "three";
 import { familyOf } from "../../../elements/families";
 import { hasAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
-import type { Point3 } from "../../../elements/geometry";
+import { axes, type Point3 } from "../../../elements/geometry";
 import { partOverrideOf, setPartOverride } from "../../../elements/parts/partOverrideRecords";
 import { elementModelOf, listEditableParts } from "../../../elements/view/rebuildScene";
 import { sixDecimals } from "../../../shell/arithmetic";
 import type { PartOverride, ProjectItem } from "../../../shell/project/projectRecord";
 import { isEditableTarget } from "../../../shell/view/dom";
 import { workspace } from "../../../shell/view/workspaceState";
-import { axes, dominantAxis } from "../../axis";
+import { dominantAxis } from "../../axis";
 import { isCabinet, itemVerticalRange } from "../../itemFootprint";
 import { moveRefusal } from "../../moveRefusal";
 import { snapAlongsideCabinet, snapItem } from "../../placementSnap";

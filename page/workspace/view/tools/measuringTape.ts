@@ -1,8 +1,9 @@
 import type { Mesh, Vector3 } from "three";
+import type { Axis } from "../../../elements/geometry";
 import type { WallItem } from "../../../shell/project/projectRecord";
 import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
-import { type Axis, axisColor } from "../../axis";
+import { axisColor } from "../../axis";
 import { switchTool } from "../activeTool";
 import {
   commitGuide,

@@ -1,11 +1,11 @@
 import { type Euler, MathUtils, Plane, Vector3 } from "three";
 import { leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
-import type { Point3 } from "../../../elements/geometry";
+import type { Axis, Point3 } from "../../../elements/geometry";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import { showHint } from "../../../shell/view/messageLine";
 import { wakeView } from "../../../shell/view/scene/renderLoop";
 import { workspace } from "../../../shell/view/workspaceState";
-import { type Axis, axisColor } from "../../axis";
+import { axisColor } from "../../axis";
 import {
   angleBetween,
   holdOnRoomAxis,
