@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { openKitchen } from "./openKitchen";
-import { userActions } from "./userActions";
+import { openKitchen } from "./program/openKitchen";
+import { userActions } from "./program/userActions";
 
 test("a bed is added through its dialog, and a top follows its chest", async () => {
   const room = await openKitchen([]);

@@ -4,9 +4,9 @@ import { projectKind } from "../page/editor/projectKind";
 import type { ElementContext } from "../page/elements/elementFamily";
 import { collectJobCosts } from "../page/partlists/costs/costReport";
 import { collectProjectHardware, writeHardwareList } from "../page/partlists/hardwareList";
-import { layOutProject } from "./layOutProject";
-import { contextOf } from "./sampleUnits";
-import { enter } from "./sampleWardrobes";
+import { layOutProject } from "./samples/layOutProject";
+import { contextOf } from "./samples/sampleUnits";
+import { enter } from "./samples/sampleWardrobes";
 
 const oak = "H1145 ST10";
 

@@ -3,9 +3,9 @@ import { expect, test } from "vitest";
 import { storageRoot } from "../desktop/documentFolders";
 import { writeWhole } from "../desktop/files";
 import { runTool } from "./fiscal/officialFiles";
-import { openWorkshop } from "./openWorkshop";
-import { oibs, sampleInvoice } from "./sampleDocuments";
-import { sampleUbl } from "./sampleUbl";
+import { openWorkshop } from "./program/openWorkshop";
+import { oibs, sampleInvoice } from "./samples/sampleDocuments";
+import { sampleUbl } from "./samples/sampleUbl";
 
 /** A workshop with two fiscalised invoices of 1,000 €; the first was paid in cash. */
 async function openBooks(accountingModel: string) {

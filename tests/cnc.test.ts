@@ -2,8 +2,8 @@ import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { strFromU8, unzipSync } from "fflate";
 import { expect, test } from "vitest";
-import { openKitchen } from "./openKitchen";
-import { unitAt } from "./sampleKitchen";
+import { openKitchen } from "./program/openKitchen";
+import { unitAt } from "./samples/sampleKitchen";
 
 test("a unit's joints are chosen, shown and exported", async () => {
   const kitchen = await openKitchen([unitAt("A", 600)]);

@@ -1,10 +1,10 @@
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test } from "vitest";
-import { openKitchen } from "./openKitchen";
-import { dropIntoRoom } from "./roomOnScreen";
-import { sampleElement } from "./sampleElement";
-import { userActions } from "./userActions";
+import { openKitchen } from "./program/openKitchen";
+import { dropIntoRoom } from "./program/roomOnScreen";
+import { userActions } from "./program/userActions";
+import { sampleElement } from "./samples/sampleElement";
 
 test("an element file is imported, kept in the palette, resized, edited in Fx and optimised", async () => {
   const kitchen = await openKitchen([]);

@@ -4,9 +4,9 @@ import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import { expect, test } from "vitest";
-import { openProgram } from "./openProgram";
-import { smallWindow } from "./roomOnScreen";
-import { userActions } from "./userActions";
+import { openProgram } from "./program/openProgram";
+import { smallWindow } from "./program/roomOnScreen";
+import { userActions } from "./program/userActions";
 
 /** A new project with one cabinet. */
 async function openRoom() {

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { ProjectRecord } from "../page/shell/project/projectRecord";
-import { openKitchen } from "./openKitchen";
-import { unitAt } from "./sampleKitchen";
+import { openKitchen } from "./program/openKitchen";
+import { unitAt } from "./samples/sampleKitchen";
 
 type Place = [x: number, y: number, z: number];
 

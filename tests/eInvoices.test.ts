@@ -5,8 +5,8 @@ import { expect, test } from "vitest";
 import { localDay } from "../desktop/fiscal/localDate";
 import { apiKey, startIntermediary } from "./einvoice/startIntermediary";
 import { logIn, startPortal } from "./einvoice/startPortal";
-import { openWorkshop, type Workshop } from "./openWorkshop";
-import { oibs } from "./sampleDocuments";
+import { openWorkshop, type Workshop } from "./program/openWorkshop";
+import { oibs } from "./samples/sampleDocuments";
 
 async function writeInvoice(shop: Workshop, buyerOib: string, process = "P1") {
   await shop.openDialog("invoice");

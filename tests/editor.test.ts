@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import type { CabinetItem } from "../page/shell/project/projectRecord";
-import { openKitchen } from "./openKitchen";
-import { dropIntoRoom } from "./roomOnScreen";
-import { unitAt } from "./sampleKitchen";
-import { userActions } from "./userActions";
+import { openKitchen } from "./program/openKitchen";
+import { dropIntoRoom } from "./program/roomOnScreen";
+import { userActions } from "./program/userActions";
+import { unitAt } from "./samples/sampleKitchen";
 
 test("units are added, changed, copied and deleted with mouse and keyboard", async () => {
   const kitchen = await openKitchen([unitAt("A", 600), unitAt("B", 1600)]);

@@ -8,7 +8,7 @@ import { submitCertificate, submitWindow } from "./fiscal/fiscalWindows";
 import { issuerOib, sampleInvoice } from "./fiscal/sampleInvoice";
 import { startTaxAuthority } from "./fiscal/startTaxAuthority";
 import { p12Password } from "./fiscal/testAuthority";
-import { startWorkshop } from "./openWorkshop";
+import { startWorkshop } from "./program/openWorkshop";
 
 test("a DEMO invoice shows its codes, and a number reserved before a crash is finished from the list", async () => {
   const tax = await startTaxAuthority();

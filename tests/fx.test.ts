@@ -1,10 +1,10 @@
 import type { Page } from "puppeteer-core";
 import { MathUtils, PerspectiveCamera, Vector3 } from "three";
 import { expect, test } from "vitest";
-import { openKitchen } from "./openKitchen";
-import { type PointOnScreen, pointsOnScreen } from "./roomOnScreen";
-import { unitAt } from "./sampleKitchen";
-import { userActions } from "./userActions";
+import { openKitchen } from "./program/openKitchen";
+import { type PointOnScreen, pointsOnScreen } from "./program/roomOnScreen";
+import { userActions } from "./program/userActions";
+import { unitAt } from "./samples/sampleKitchen";
 
 const elementView = { direction: new Vector3(-0.9, 0.6, -1.2), margin: 1.15 };
 const partView = { direction: new Vector3(-0.45, 0.45, -1), margin: 1.12 };

@@ -3,10 +3,10 @@ import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { formatAmount } from "../page/shell/numbers";
 import { hasPaperTools } from "../scripts/setup/testTools.mjs";
-import { openKitchen } from "./openKitchen";
-import { unitAt } from "./sampleKitchen";
-import { acceptAlerts, userActions } from "./userActions";
-import { costSheetTotal, downloaded, pdfPages } from "./writtenFiles";
+import { openKitchen } from "./program/openKitchen";
+import { acceptAlerts, userActions } from "./program/userActions";
+import { costSheetTotal, downloaded, pdfPages } from "./program/writtenFiles";
+import { unitAt } from "./samples/sampleKitchen";
 
 let kitchen: Awaited<ReturnType<typeof openKitchen>>;
 let alerts: string[];

@@ -12,8 +12,8 @@ import type { Shell } from "../desktop/platform/shell";
 import { findOrInstallBrowser } from "../scripts/setup/browser.mjs";
 import { sampleEInvoice } from "./einvoice/sampleEInvoice";
 import { confirmedState, logIn, startPortal } from "./einvoice/startPortal";
-import { oibs, sampleBusiness } from "./sampleDocuments";
-import { trustAnyCertificate } from "./trustAnyCertificate";
+import { trustAnyCertificate } from "./program/trustAnyCertificate";
+import { oibs, sampleBusiness } from "./samples/sampleDocuments";
 
 // The portal's routines travel as text, which a bundler could break: so this tests the built host.
 const root = join(import.meta.dirname, "..");

@@ -2,9 +2,9 @@ import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../scripts/gallery/sampleItems";
-import { openKitchen } from "./openKitchen";
-import { typeMissingPrices } from "./typeMissingPrices";
-import { acceptAlerts, userActions } from "./userActions";
+import { openKitchen } from "./program/openKitchen";
+import { typeMissingPrices } from "./program/typeMissingPrices";
+import { acceptAlerts, userActions } from "./program/userActions";
 
 test("a unit is laid out on boards, sawn, priced with the user's own prices and listed", async () => {
   const unit = sampleCabinet("UPPER_1", {

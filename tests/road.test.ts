@@ -7,11 +7,16 @@ import { expect, onTestFinished, test } from "vitest";
 import { hasPaperTools } from "../scripts/setup/testTools.mjs";
 import { submitWindow } from "./fiscal/fiscalWindows";
 import { startTaxAuthority } from "./fiscal/startTaxAuthority";
-import { enterBusiness, loadCertificate, startWorkshop, type Workshop } from "./openWorkshop";
-import { programReaders } from "./readCncProgram";
-import { type PointOnScreen, pointsOnScreen } from "./roomOnScreen";
-import { typeMissingPrices } from "./typeMissingPrices";
-import { costSheetTotal, downloaded, pdfPages } from "./writtenFiles";
+import { programReaders } from "./inspection/readCncProgram";
+import {
+  enterBusiness,
+  loadCertificate,
+  startWorkshop,
+  type Workshop,
+} from "./program/openWorkshop";
+import { type PointOnScreen, pointsOnScreen } from "./program/roomOnScreen";
+import { typeMissingPrices } from "./program/typeMissingPrices";
+import { costSheetTotal, downloaded, pdfPages } from "./program/writtenFiles";
 
 /** The wardrobe's bottom, 477 deep until it is changed in Fx. No other board has this depth. */
 const board = { name: "Pod", length: 564, depth: 433 };

@@ -6,8 +6,8 @@ import { computeProjectSignature } from "../page/shell/project/computeProjectSig
 import { submitWindow } from "./fiscal/fiscalWindows";
 import { runTool } from "./fiscal/officialFiles";
 import { startTaxAuthority } from "./fiscal/startTaxAuthority";
-import { loadCertificate, openWorkshop } from "./openWorkshop";
-import { sampleRoom, unitAt } from "./sampleKitchen";
+import { loadCertificate, openWorkshop } from "./program/openWorkshop";
+import { sampleRoom, unitAt } from "./samples/sampleKitchen";
 
 function writePricedProject(file: string) {
   const project = sampleRoom([unitAt("A", 400)]);

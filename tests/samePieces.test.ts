@@ -5,8 +5,8 @@ import { collectJobCosts } from "../page/partlists/costs/costReport";
 import { sawImportProbe } from "../page/production/saw/exports/sawImportProbe";
 import { buildSawInterchange } from "../page/production/saw/sawInterchange";
 import { sampleCabinet } from "../scripts/gallery/sampleItems";
-import { layOutProject } from "./layOutProject";
-import { sampleRoom, unitAt } from "./sampleKitchen";
+import { layOutProject } from "./samples/layOutProject";
+import { sampleRoom, unitAt } from "./samples/sampleKitchen";
 
 /** Part name and sizes of single pieces, sorted; a piece may lie turned on its sheet. */
 const sorted = (pieces: readonly [name: string, a: number, b: number, qty?: number][]) =>

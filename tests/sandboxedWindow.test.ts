@@ -9,7 +9,7 @@ import type { ShellWindow, WindowOptions } from "../desktop/platform/shell";
 import { findOrInstallBrowser } from "../scripts/setup/browser.mjs";
 import { listen } from "./fiscal/listen";
 import { makeCertificate } from "./fiscal/testAuthority";
-import { trustAnyCertificate } from "./trustAnyCertificate";
+import { trustAnyCertificate } from "./program/trustAnyCertificate";
 
 const home = mkdtempSync(join(tmpdir(), "veltrano-sandbox-"));
 const profiles = join(home, "temporary-profiles");

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { openKitchen } from "./openKitchen";
-import { fromPalette } from "./sampleWardrobes";
-import { userActions } from "./userActions";
+import { openKitchen } from "./program/openKitchen";
+import { userActions } from "./program/userActions";
+import { fromPalette } from "./samples/sampleWardrobes";
 
 test("sliding doors are added to a run, say why a change breaks them, and return with one undo", async () => {
   const room = await openKitchen(

@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "puppeteer-core";
 import { expect, test } from "vitest";
-import { openProgram } from "./openProgram";
+import { openProgram } from "./program/openProgram";
 
 async function openTable(page: Page) {
   // The lists of decors are filled when the program has started.

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { openKitchen } from "./openKitchen";
-import { dropIntoRoom } from "./roomOnScreen";
-import { unitAt } from "./sampleKitchen";
-import { userActions } from "./userActions";
+import { openKitchen } from "./program/openKitchen";
+import { dropIntoRoom } from "./program/roomOnScreen";
+import { userActions } from "./program/userActions";
+import { unitAt } from "./samples/sampleKitchen";
 
 test("elements are selected, drawn, turned, measured and erased with mouse and keyboard", async () => {
   const kitchen = await openKitchen([

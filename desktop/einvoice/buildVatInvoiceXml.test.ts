@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { sampleDetails, sampleEInvoice, vatBusiness } from "../../tests/einvoice/sampleEInvoice";
 import { officialFile, runTool } from "../../tests/fiscal/officialFiles";
-import { oibs, sampleLine } from "../../tests/sampleDocuments";
+import { oibs, sampleLine } from "../../tests/samples/sampleDocuments";
 import type { SourceInvoice } from "../fiscal/invoiceAmounts";
 import { buildVatInvoiceXml, type InvoiceMetadata } from "./buildVatInvoiceXml";
 import { readUbl } from "./readUbl";

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
 import { officialFile } from "../../tests/fiscal/officialFiles";
-import { sampleUbl } from "../../tests/sampleUbl";
+import { sampleUbl } from "../../tests/samples/sampleUbl";
 import { amounts, readUbl } from "./readUbl";
 
 const croatian = { currency: "EUR", supplierOib: "12345678901" };

@@ -4,7 +4,7 @@ import { strFromU8, unzipSync } from "fflate";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { runTool } from "../../tests/fiscal/officialFiles";
 import { issuerOib, otherOib } from "../../tests/fiscal/sampleInvoice";
-import { sampleUbl } from "../../tests/sampleUbl";
+import { sampleUbl } from "../../tests/samples/sampleUbl";
 import type { Host } from "../channel";
 import { exportInvoicesForAccounting, listIncomingInvoices } from "../channels/invoiceOffice";
 import { storageRoot } from "../documentFolders";

@@ -1,5 +1,11 @@
 import { expect, test } from "vitest";
-import { groove, hole, type SampleOperation, sampleCncJob, slot } from "../../tests/sampleCncJob";
+import {
+  groove,
+  hole,
+  type SampleOperation,
+  sampleCncJob,
+  slot,
+} from "../../tests/samples/sampleCncJob";
 import { planCncPrograms } from "./export/planCncPrograms";
 import type { Face } from "./faces";
 import { writeCncProgram } from "./formats";

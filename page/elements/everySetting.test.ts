@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { boardOverlaps } from "../../tests/boardOverlaps";
-import { cutKinds, randomSettings } from "../../tests/randomSettings";
+import { boardOverlaps } from "../../tests/inspection/boardOverlaps";
+import { cutKinds, randomSettings } from "../../tests/samples/randomSettings";
 import { checkItem } from "./checkItem";
 import { familyOf } from "./families";
 

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { describe, test } from "vitest";
-import { cutKinds, randomSettings } from "../../tests/randomSettings";
-import { contextOf } from "../../tests/sampleUnits";
+import { cutKinds, randomSettings } from "../../tests/samples/randomSettings";
+import { contextOf } from "../../tests/samples/sampleUnits";
 import { partGrainAxes } from "../hardware/partText";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 import type { DrawingNode, Panel } from "./elementDrawing";

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import { expect, test } from "vitest";
-import { layInStrips } from "../../tests/layInStrips";
+import { layInStrips } from "../../tests/samples/layInStrips";
 import type { ElementPartList, PartLine } from "../elements/partListRecords";
 import {
   cutListRows,

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
-import { baseUnit, contextOf } from "../../tests/sampleUnits";
+import { baseUnit, contextOf } from "../../tests/samples/sampleUnits";
 import { elementFamilies } from "../elements/families";
 import type { PartLine } from "../elements/partListRecords";
 import { applyItemDecors } from "../elements/parts/applyItemDecors";

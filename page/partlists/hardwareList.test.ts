@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
-import { contextOf } from "../../tests/sampleUnits";
+import { contextOf } from "../../tests/samples/sampleUnits";
 import type { HardwareLine } from "../elements/partListRecords";
 import { sumCostShares } from "./costs/costEntries";
 import { accessoryCosts, hardwareCosts } from "./costs/elementCosts";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
-import { contextOf } from "../../tests/sampleUnits";
+import { contextOf } from "../../tests/samples/sampleUnits";
 import { isWoodMaterial } from "../materials/isWoodMaterial";
 import { collectProjectPartLists } from "../partlists/elementPartList";
 import { buildOptimizerGroups } from "./cutting/buildOptimizerGroups";

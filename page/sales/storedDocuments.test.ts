@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { oibs, sampleInvoice, sampleOffer } from "../../tests/sampleDocuments";
+import { oibs, sampleInvoice, sampleOffer } from "../../tests/samples/sampleDocuments";
 import type { FiscalReceipt, InvoiceRecord, OfferFields } from "./salesRecords";
 import {
   invoiceToSave,

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { fromPalette } from "../../tests/sampleWardrobes";
+import { fromPalette } from "../../tests/samples/sampleWardrobes";
 import { stackOnWardrobe } from "./stackOnWardrobe";
 
 // 1800 high on legs of 80; a top unit is 500 high.

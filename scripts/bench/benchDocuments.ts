@@ -5,15 +5,15 @@ import type { Page } from "puppeteer-core";
 import sharp from "sharp";
 import { documentFolders, storageRoot } from "../../desktop/documentFolders";
 import { documentFileName } from "../../page/sales/storedDocuments";
-import { openProgram } from "../../tests/openProgram";
-import { smallWindow } from "../../tests/roomOnScreen";
-import { salesScreen } from "../../tests/salesScreen";
+import { openProgram } from "../../tests/program/openProgram";
+import { smallWindow } from "../../tests/program/roomOnScreen";
+import { salesScreen } from "../../tests/program/salesScreen";
 import {
   sampleBusiness,
   sampleInvoice,
   sampleLine,
   sampleOffer,
-} from "../../tests/sampleDocuments";
+} from "../../tests/samples/sampleDocuments";
 
 /** How long a workshop waits with the offers and invoices of many years, each with a logo of 60 KB. */
 export async function benchDocuments(): Promise<void> {

@@ -1,7 +1,7 @@
 import type { SourceInvoice } from "../../desktop/fiscal/invoiceAmounts";
 import type { EInvoiceDetails } from "../../page/sales/salesRecords";
 import { sampleInvoice } from "../fiscal/sampleInvoice";
-import { oibs, sampleBusiness, sampleLine } from "../sampleDocuments";
+import { oibs, sampleBusiness, sampleLine } from "../samples/sampleDocuments";
 
 export const vatBusiness = {
   ...sampleBusiness,

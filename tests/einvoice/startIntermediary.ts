@@ -4,7 +4,7 @@ import { onTestFinished, vi } from "vitest";
 import { defaultSettings } from "../../desktop/einvoice/eInvoiceSettings";
 import { readUbl } from "../../desktop/einvoice/readUbl";
 import { listen } from "../fiscal/listen";
-import { oibs } from "../sampleDocuments";
+import { oibs } from "../samples/sampleDocuments";
 
 export const apiKey = "tajni-kljuc";
 

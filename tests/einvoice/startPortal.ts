@@ -8,7 +8,7 @@ import { onTestFinished } from "vitest";
 import { defaultSettings } from "../../desktop/einvoice/eInvoiceSettings";
 import { listen } from "../fiscal/listen";
 import { makeCertificate } from "../fiscal/testAuthority";
-import { oibs } from "../sampleDocuments";
+import { oibs } from "../samples/sampleDocuments";
 
 /** A row of the outgoing list, with the form's fields by their ids. */
 interface PortalDocument {

@@ -1,5 +1,5 @@
 import type { Page } from "puppeteer-core";
-import type { OpenProgram } from "../openProgram";
+import type { OpenProgram } from "../program/openProgram";
 import { p12Password } from "./testAuthority";
 
 /** The user's actions in the three small windows. Get their pages with `program.windowOpenedBy`. */

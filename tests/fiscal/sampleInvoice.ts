@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { SourceInvoice } from "../../desktop/fiscal/invoiceAmounts";
 import { localDay } from "../../desktop/fiscal/localDate";
-import { oibs } from "../sampleDocuments";
+import { oibs } from "../samples/sampleDocuments";
 
 export const { issuer: issuerOib, other: otherOib } = oibs;
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { oibs } from "../../../tests/sampleDocuments";
+import { oibs } from "../../../tests/samples/sampleDocuments";
 import { checkProvider } from "./checkProvider";
 import type { Transport } from "./client";
 

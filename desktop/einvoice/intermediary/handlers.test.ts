@@ -10,7 +10,7 @@ import {
   startIntermediary,
 } from "../../../tests/einvoice/startIntermediary";
 import { runKilledHost } from "../../../tests/fiscal/runKilledHost";
-import { oibs, sampleLine } from "../../../tests/sampleDocuments";
+import { oibs, sampleLine } from "../../../tests/samples/sampleDocuments";
 import type { Host } from "../../channel";
 import { loadInvoices } from "../../channels/documents";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { sampleEInvoice } from "../../../tests/einvoice/sampleEInvoice";
-import { sampleBusiness } from "../../../tests/sampleDocuments";
+import { sampleBusiness } from "../../../tests/samples/sampleDocuments";
 import { storageRoot } from "../../documentFolders";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
 import { draftFolders, ledgerDirectory, readEntry } from "../../fiscal/ledger/ledgerFiles";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { machinedModel, paletteItem } from "../../../tests/machinedElement";
-import { contextOf } from "../../../tests/sampleUnits";
+import { machinedModel, paletteItem } from "../../../tests/samples/machinedElement";
+import { contextOf } from "../../../tests/samples/sampleUnits";
 import { point } from "../../elements/geometry";
 import { elementPartList } from "../../partlists/elementPartList";
 import { splitEdgeTapes } from "../../partlists/splitEdgeTapes";

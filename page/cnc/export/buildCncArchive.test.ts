@@ -1,7 +1,7 @@
 import { strFromU8, unzipSync } from "fflate";
 import { expect, test } from "vitest";
-import { machinedModel, paletteItem, preparedExport } from "../../../tests/machinedElement";
-import { programReaders, type ReadCut } from "../../../tests/readCncProgram";
+import { programReaders, type ReadCut } from "../../../tests/inspection/readCncProgram";
+import { machinedModel, paletteItem, preparedExport } from "../../../tests/samples/machinedElement";
 import { elementFamilies } from "../../elements/families";
 import { toXyz } from "../audit/linkMarker";
 import { faceSize } from "../faces";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { sampleCncJob, slot } from "../../../tests/sampleCncJob";
+import { sampleCncJob, slot } from "../../../tests/samples/sampleCncJob";
 import { buildSkippedOperationPreviews } from "./buildSkippedOperationPreviews";
 import { planCncPrograms } from "./planCncPrograms";
 

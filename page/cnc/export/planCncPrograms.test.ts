@@ -5,7 +5,7 @@ import {
   type SampleOperation,
   sampleCncJob,
   slot,
-} from "../../../tests/sampleCncJob";
+} from "../../../tests/samples/sampleCncJob";
 import type { Face } from "../faces";
 import { planCncPrograms } from "./planCncPrograms";
 

@@ -4,7 +4,7 @@ import {
   machinedModel,
   paletteItem,
   preparedExport,
-} from "../../../tests/machinedElement";
+} from "../../../tests/samples/machinedElement";
 import { confirmationText, prepareCncExport } from "./prepareCncExport";
 
 const nothingLinked = "Odabrani element nema geometrijski povezane CNC operacije za izvoz.";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { machinedModel, paletteItem } from "../../../tests/machinedElement";
+import { machinedModel, paletteItem } from "../../../tests/samples/machinedElement";
 import { describeJoint, joiningPanelsSummary } from "./joiningPanelsSummary";
 
 function summaryOf(kind: string, changes = {}) {

@@ -1,6 +1,6 @@
 import { Box3, type Object3D, Vector3 } from "three";
 import { expect, test } from "vitest";
-import { machinedModel, paletteItem } from "../../../tests/machinedElement";
+import { machinedModel, paletteItem } from "../../../tests/samples/machinedElement";
 import { closedBoundingBox } from "../../elements/view/closedBounds";
 import { elementModelOf } from "../../elements/view/rebuildScene";
 import { workspace } from "../../shell/view/workspaceState";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { baseUnit } from "../../../tests/sampleUnits";
+import { baseUnit } from "../../../tests/samples/sampleUnits";
 import { point } from "../../elements/geometry";
 import { ledStripBox, readLedPlacements } from "../../elements/parts/ledPlacements";
 import { addLedPlacement, defaultLedFace, ledFaceChoices, ledPanelLabel } from "./ledChoices";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { baseUnit, contextOf } from "../../../tests/sampleUnits";
+import { baseUnit, contextOf } from "../../../tests/samples/sampleUnits";
 import { resolvePartDisplayName } from "../../elements/parts/partNames";
 import { canHidePart } from "../../elements/parts/partOverrideRecords";
 import { elementPartTags } from "../../elements/parts/partTagging";

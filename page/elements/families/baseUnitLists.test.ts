@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
 import { partTexts, round } from "../../../tests/inspection/partTexts";
-import { baseUnit, contextOf } from "../../../tests/sampleUnits";
+import { baseUnit, contextOf } from "../../../tests/samples/sampleUnits";
 import type { CabinetItem } from "../../shell/project/projectRecord";
 import { familyOf } from "../families";
 import { applyDrawerSystem } from "../lines/drawerLines";

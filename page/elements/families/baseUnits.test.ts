@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
-import { baseUnit, contextOf } from "../../../tests/sampleUnits";
+import { baseUnit, contextOf } from "../../../tests/samples/sampleUnits";
 import type { CabinetItem } from "../../shell/project/projectRecord";
 import type { DrawingGroup, DrawingNode } from "../elementDrawing";
 import { familyOf } from "../families";

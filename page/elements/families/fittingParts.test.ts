@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { baseUnit, contextOf } from "../../../tests/sampleUnits";
+import { baseUnit, contextOf } from "../../../tests/samples/sampleUnits";
 import type { CabinetItem } from "../../shell/project/projectRecord";
 import { familyOf } from "../families";
 import { buildElementPartList } from "../parts/buildElementPartList";

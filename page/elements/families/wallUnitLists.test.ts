@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
 import { partTexts, round } from "../../../tests/inspection/partTexts";
-import { contextOf, tallUnit, wallUnit } from "../../../tests/sampleUnits";
+import { contextOf, tallUnit, wallUnit } from "../../../tests/samples/sampleUnits";
 import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
 import type { ElementPartList } from "../partListRecords";
 import { buildElementPartList } from "../parts/buildElementPartList";

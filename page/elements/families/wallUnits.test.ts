@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
-import { contextOf, tallUnit, wallUnit } from "../../../tests/sampleUnits";
+import { contextOf, tallUnit, wallUnit } from "../../../tests/samples/sampleUnits";
 import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing, Panel } from "../elementDrawing";
 import { familyOf } from "../families";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { baseUnit, contextOf } from "../../../tests/sampleUnits";
+import { baseUnit, contextOf } from "../../../tests/samples/sampleUnits";
 import type { CabinetItem, DbsSide, ProjectItem } from "../../shell/project/projectRecord";
 import { decorativeSidePanelNodes, setDbsSide } from "./decorativeSidePanels";
 

@@ -14,7 +14,7 @@ import {
 import { type GLTF, GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { expect, test, vi } from "vitest";
 import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
-import { cutKinds, randomSettings } from "../../../tests/randomSettings";
+import { cutKinds, randomSettings } from "../../../tests/samples/randomSettings";
 import type { CabinetItem, PartOverride, ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 import { buildElementPartList } from "../parts/buildElementPartList";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { layInStrips } from "../../../tests/layInStrips";
+import { layInStrips } from "../../../tests/samples/layInStrips";
 import type { MaterialGroup } from "../../production/cutting/cuttingRecords";
 import { noTapes } from "../splitEdgeTapes";
 import { boardCosts } from "./boardCosts";

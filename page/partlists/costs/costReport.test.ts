@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
-import { layInStrips } from "../../../tests/layInStrips";
-import { contextOf } from "../../../tests/sampleUnits";
+import { layInStrips } from "../../../tests/samples/layInStrips";
+import { contextOf } from "../../../tests/samples/sampleUnits";
 import { mirrorAreaM2 } from "../../elements/families/mirror/mirrors";
 import type { HardwareLine } from "../../elements/partListRecords";
 import type { ProjectItem } from "../../shell/project/projectRecord";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { layInStrips } from "../../../tests/layInStrips";
+import { layInStrips } from "../../../tests/samples/layInStrips";
 import { noTapes } from "../splitEdgeTapes";
 import { sumEdgeTapes } from "./sumEdgeTapes";
 

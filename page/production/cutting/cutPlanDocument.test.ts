@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { layInStrips } from "../../../tests/layInStrips";
+import { layInStrips } from "../../../tests/samples/layInStrips";
 import { cutPlanDocument } from "./cutPlanDocument";
 
 test("every sheet has its page, every material its totals, and texts stay texts", () => {

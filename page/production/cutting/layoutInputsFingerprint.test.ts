@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { sampleRoom, unitAt } from "../../../tests/sampleKitchen";
+import { sampleRoom, unitAt } from "../../../tests/samples/sampleKitchen";
 import { familyOf } from "../../elements/families";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import { layoutInputsFingerprint } from "./layoutInputsFingerprint";

@@ -1,5 +1,5 @@
 import { assert, expect, test } from "vitest";
-import { layInStrips } from "../../../tests/layInStrips";
+import { layInStrips } from "../../../tests/samples/layInStrips";
 import { buildCutAudit } from "./cutAudit";
 import { sawExports } from "./exports";
 import { type CadmaticProfile, writeHomagSaw } from "./exports/homagSaw";

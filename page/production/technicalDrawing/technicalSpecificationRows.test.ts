@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../../scripts/gallery/sampleItems";
-import { contextOf } from "../../../tests/sampleUnits";
+import { contextOf } from "../../../tests/samples/sampleUnits";
 import { newItem } from "../../editor/newItem";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import { sortHardwareNames } from "./sortHardwareNames";

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { layInStrips } from "../../../tests/layInStrips";
+import { layInStrips } from "../../../tests/samples/layInStrips";
 import { BlankRequiredError } from "../cutting/buildOptimizerGroups";
 import type { MaterialGroup, OptimizedGroup } from "../cutting/cuttingRecords";
 import { currentLayout, dropLayout } from "./currentLayout";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { recordPdf } from "../../../tests/recordPdf";
+import { recordPdf } from "../../../tests/inspection/recordPdf";
 import type { PartLine } from "../../elements/partListRecords";
 import { noTapes } from "../../partlists/splitEdgeTapes";
 import { drawWorkOrderTables, workOrderTableRows } from "./workOrderTables";

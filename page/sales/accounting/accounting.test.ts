@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { oibs, sampleInvoice } from "../../../tests/sampleDocuments";
+import { oibs, sampleInvoice } from "../../../tests/samples/sampleDocuments";
 import type { FiscalReceipt, InvoiceRecord } from "../salesRecords";
 import { type Receipt, readBooks, type WorkPeriod } from "./accountingRecords";
 import { lumpSumTax } from "./lumpSumTax";

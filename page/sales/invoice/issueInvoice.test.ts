@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { oibs, sampleBusiness, sampleInvoice } from "../../../tests/sampleDocuments";
+import { oibs, sampleBusiness, sampleInvoice } from "../../../tests/samples/sampleDocuments";
 import type { EInvoiceDetails, InvoiceFields } from "../salesRecords";
 import { type IssuingServices, issueInvoice } from "./issueInvoice";
 

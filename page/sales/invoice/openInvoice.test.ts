@@ -6,7 +6,7 @@ import {
   sampleInvoice,
   sampleLine,
   sampleOffer,
-} from "../../../tests/sampleDocuments";
+} from "../../../tests/samples/sampleDocuments";
 import type { FiscalReceipt, InvoiceRecord, IssuedEInvoice } from "../salesRecords";
 import { checkPrintable, invoiceTotal, issueDetails, receiptCheckUrl } from "./invoiceTexts";
 import { currentIssuer, invoiceFields, openInvoice, withOffer } from "./openInvoice";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { oibs, sampleInvoice, sampleLine } from "../../../tests/sampleDocuments";
+import { oibs, sampleInvoice, sampleLine } from "../../../tests/samples/sampleDocuments";
 import type { FiscalReceipt, InvoiceFields, IssuedEInvoice } from "../salesRecords";
 import { businessFiscalRegisters, validateFiscalRegisters } from "./fiscalRegisters";
 import { calculateInvoiceVat, invoiceMoney } from "./invoiceMoney";

@@ -1,6 +1,11 @@
 import { expect, test } from "vitest";
-import { oibs, sampleBusiness, sampleLine, sampleOffer } from "../../../tests/sampleDocuments";
-import { sampleRoom, unitAt } from "../../../tests/sampleKitchen";
+import {
+  oibs,
+  sampleBusiness,
+  sampleLine,
+  sampleOffer,
+} from "../../../tests/samples/sampleDocuments";
+import { sampleRoom, unitAt } from "../../../tests/samples/sampleKitchen";
 import { computeProjectSignature } from "../../shell/project/computeProjectSignature";
 import { buildProjectSummary } from "../../shell/project/projectSummary";
 import { offerItemHtml } from "../documentTexts";

@@ -4,7 +4,7 @@ import { expect, onTestFinished, test } from "vitest";
 import type { Host } from "../../../desktop/channel";
 import { loadOffers, saveFile } from "../../../desktop/channels/documents";
 import { createFakeShell } from "../../../desktop/platform/fakeShell";
-import { sampleOffer } from "../../../tests/sampleDocuments";
+import { sampleOffer } from "../../../tests/samples/sampleDocuments";
 import { desktop } from "../../shell/view/desktop";
 import { pageStore } from "../../shell/view/pageStore";
 import { offerStore } from "./documentStore";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { cutKinds, randomSettings } from "../../../tests/randomSettings";
-import { sampleRoom } from "../../../tests/sampleKitchen";
-import { contextOf } from "../../../tests/sampleUnits";
+import { cutKinds, randomSettings } from "../../../tests/samples/randomSettings";
+import { sampleRoom } from "../../../tests/samples/sampleKitchen";
+import { contextOf } from "../../../tests/samples/sampleUnits";
 import { elementForm } from "../../editor/elementForm";
 import type { ElementContext } from "../../elements/elementFamily";
 import { elementFamilies, familyOf } from "../../elements/families";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { newElement } from "../../../../tests/newElement";
+import { newElement } from "../../../../tests/samples/newElement";
 import { bedDrawerDepthLimits } from "./bedDrawerLayout";
 import type { BedItem } from "./bedItem";
 

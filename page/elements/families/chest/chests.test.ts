@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { newElement } from "../../../../tests/newElement";
-import { contextOf } from "../../../../tests/sampleUnits";
+import { newElement } from "../../../../tests/samples/newElement";
+import { contextOf } from "../../../../tests/samples/sampleUnits";
 import { projectKind } from "../../../editor/projectKind";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { elementPartTags } from "../../parts/partTagging";

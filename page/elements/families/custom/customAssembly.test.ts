@@ -1,7 +1,7 @@
 import { Box3, type BufferAttribute, Vector3 } from "three";
 import { expect, test } from "vitest";
-import { asGlbDataUrl, sampleElement } from "../../../../tests/sampleElement";
-import { contextOf } from "../../../../tests/sampleUnits";
+import { asGlbDataUrl, sampleElement } from "../../../../tests/samples/sampleElement";
+import { contextOf } from "../../../../tests/samples/sampleUnits";
 import { changeElement } from "../../../editor/changeElement";
 import { elementForm } from "../../../editor/elementForm";
 import { collectProjectPartLists } from "../../../partlists/elementPartList";

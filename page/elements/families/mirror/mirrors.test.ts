@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { newElement } from "../../../../tests/newElement";
+import { newElement } from "../../../../tests/samples/newElement";
 import type { DrawingGroup, Panel } from "../../elementDrawing";
 import { panelBox } from "../../parts/partPlacement";
 

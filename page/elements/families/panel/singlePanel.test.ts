@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { newElement } from "../../../../tests/newElement";
+import { newElement } from "../../../../tests/samples/newElement";
 
 test.each([
   [{}, { x: 18, y: 720, z: 560 }, "W960 ST7 18 mm", "ABS 1"],

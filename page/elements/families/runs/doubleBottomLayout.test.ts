@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { contextOf, placedUnit } from "../../../../tests/sampleUnits";
+import { contextOf, placedUnit } from "../../../../tests/samples/sampleUnits";
 import type { CabinetItem, DoubleBottomItem } from "../../../shell/project/projectRecord";
 import { layoutDoubleBottom } from "./doubleBottomLayout";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { contextOf, placedUnit as unit } from "../../../../tests/sampleUnits";
+import { contextOf, placedUnit as unit } from "../../../../tests/samples/sampleUnits";
 import type { PlinthItem, WorktopItem } from "../../../shell/project/projectRecord";
 import { leaveAutoLayout } from "./leaveAutoLayout";
 import { layoutPlinth } from "./plinthLayout";

@@ -4,7 +4,7 @@ import {
   alongLeftWall,
   contextOf,
   placedUnit as unit,
-} from "../../../../tests/sampleUnits";
+} from "../../../../tests/samples/sampleUnits";
 import type {
   CabinetItem,
   ProjectItem,

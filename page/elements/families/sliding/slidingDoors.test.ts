@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { boardOverlaps } from "../../../../tests/boardOverlaps";
-import { contextOf } from "../../../../tests/sampleUnits";
+import { boardOverlaps } from "../../../../tests/inspection/boardOverlaps";
+import { contextOf } from "../../../../tests/samples/sampleUnits";
 import {
   type AnyWardrobe,
   cutOf,
@@ -8,7 +8,7 @@ import {
   enter,
   fieldOf,
   fromPalette,
-} from "../../../../tests/sampleWardrobes";
+} from "../../../../tests/samples/sampleWardrobes";
 import { elementPartList } from "../../../partlists/elementPartList";
 import { checkItem } from "../../checkItem";
 import { addSlidingDoors } from "./addSlidingDoors";

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { newElement } from "../../../../tests/newElement";
+import { newElement } from "../../../../tests/samples/newElement";
 import { partGrainAxes } from "../../../hardware/partText";
 import { splitEdgeTapes } from "../../../partlists/splitEdgeTapes";
 import { legsDoNotFit } from "./chipboardTableGeometry";

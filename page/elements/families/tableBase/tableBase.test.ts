@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { newElement } from "../../../../tests/newElement";
+import { newElement } from "../../../../tests/samples/newElement";
 
 test("a frame base's codes and width follow its leg width, connector and colour", () => {
   const { item, enter } = newElement("blazic_miha");

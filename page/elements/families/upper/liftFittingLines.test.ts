@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
-import { wallUnit } from "../../../../tests/sampleUnits";
+import { wallUnit } from "../../../../tests/samples/sampleUnits";
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { liftFittingLines } from "./liftFittingLines";
 import { flapLayout } from "./upperFronts";

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { contextOf } from "../../../../tests/sampleUnits";
+import { contextOf } from "../../../../tests/samples/sampleUnits";
 import {
   type AnyWardrobe,
   boughtOf,
@@ -8,7 +8,7 @@ import {
   enter,
   fieldOf,
   fromPalette,
-} from "../../../../tests/sampleWardrobes";
+} from "../../../../tests/samples/sampleWardrobes";
 import { elementPartList } from "../../../partlists/elementPartList";
 import { itemVerticalRange } from "../../../workspace/itemFootprint";
 import { needsMeasuring } from "../../../workspace/selectionEnvelope";

@@ -2,7 +2,7 @@ import { BoxGeometry, Group, Mesh } from "three";
 import { expect, test, vi } from "vitest";
 import { benchProject } from "../../../../scripts/bench/benchProject";
 import { sampleCabinet } from "../../../../scripts/gallery/sampleItems";
-import { recordPdf } from "../../../../tests/recordPdf";
+import { recordPdf } from "../../../../tests/inspection/recordPdf";
 import { axes } from "../../../elements/geometry";
 import { rebuildScene } from "../../../elements/view/rebuildScene";
 import { withFrontsShut } from "../../../elements/view/withFrontsShut";

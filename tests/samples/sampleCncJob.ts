@@ -1,10 +1,10 @@
-import type { Face } from "../page/cnc/faces";
+import type { Face } from "../../page/cnc/faces";
 import {
   emptySetup,
   type JobOperation,
   type NeutralCncJob,
   neutralJobSchema,
-} from "../page/cnc/job/jobRecords";
+} from "../../page/cnc/job/jobRecords";
 
 export const hole = {
   type: "dowel",

@@ -1,16 +1,16 @@
 import { vi } from "vitest";
-import type { CncModel } from "../page/cnc/audit/auditRecords";
+import type { CncModel } from "../../page/cnc/audit/auditRecords";
 import {
   type CncExport,
   prepareCncExport,
   type Refusal,
-} from "../page/cnc/export/prepareCncExport";
-import { buildAllCncPreviews } from "../page/cnc/view/cncPreview";
-import { readCncModel } from "../page/cnc/view/readCncModel";
-import { newItem } from "../page/editor/newItem";
-import { elementModelOf, rebuildScene } from "../page/elements/view/rebuildScene";
-import type { ProjectItem } from "../page/shell/project/projectRecord";
-import { workspace } from "../page/shell/view/workspaceState";
+} from "../../page/cnc/export/prepareCncExport";
+import { buildAllCncPreviews } from "../../page/cnc/view/cncPreview";
+import { readCncModel } from "../../page/cnc/view/readCncModel";
+import { newItem } from "../../page/editor/newItem";
+import { elementModelOf, rebuildScene } from "../../page/elements/view/rebuildScene";
+import type { ProjectItem } from "../../page/shell/project/projectRecord";
+import { workspace } from "../../page/shell/view/workspaceState";
 import { contextOf } from "./sampleUnits";
 
 // Models are built for real; only their pictures and fittings never arrive.

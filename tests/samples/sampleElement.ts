@@ -1,6 +1,6 @@
-import { glbFile } from "../scripts/assets/models/glbFile";
-import { joinParts } from "../scripts/assets/models/meshes";
-import { box } from "../scripts/assets/models/shapes";
+import { glbFile } from "../../scripts/assets/models/glbFile";
+import { joinParts } from "../../scripts/assets/models/meshes";
+import { box } from "../../scripts/assets/models/shapes";
 
 export const asGlbDataUrl = (bytes: Buffer): string =>
   `data:model/gltf-binary;base64,${bytes.toString("base64")}`;

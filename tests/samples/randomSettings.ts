@@ -1,13 +1,13 @@
-import { changeElement } from "../page/editor/changeElement";
-import { elementForm } from "../page/editor/elementForm";
-import { newItem } from "../page/editor/newItem";
-import type { ElementContext } from "../page/elements/elementFamily";
-import { elementFamilies } from "../page/elements/families";
-import { addSlidingDoors } from "../page/elements/families/sliding/addSlidingDoors";
-import type { FormField } from "../page/elements/fields/formField";
-import { seededRandom } from "../page/production/solver/seededRandom";
-import { readNumber } from "../page/shell/numbers";
-import type { ProjectItem, ProjectRecord } from "../page/shell/project/projectRecord";
+import { changeElement } from "../../page/editor/changeElement";
+import { elementForm } from "../../page/editor/elementForm";
+import { newItem } from "../../page/editor/newItem";
+import type { ElementContext } from "../../page/elements/elementFamily";
+import { elementFamilies } from "../../page/elements/families";
+import { addSlidingDoors } from "../../page/elements/families/sliding/addSlidingDoors";
+import type { FormField } from "../../page/elements/fields/formField";
+import { seededRandom } from "../../page/production/solver/seededRandom";
+import { readNumber } from "../../page/shell/numbers";
+import type { ProjectItem, ProjectRecord } from "../../page/shell/project/projectRecord";
 import { contextOf } from "./sampleUnits";
 
 /** The palette's kinds whose boards are cut. A new family's kinds join by themselves. */

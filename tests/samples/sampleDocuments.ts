@@ -1,6 +1,6 @@
-import { invoiceFields, openInvoice } from "../page/sales/invoice/openInvoice";
-import type { InvoiceFields, InvoiceLine, OfferRecord } from "../page/sales/salesRecords";
-import type { BusinessProfile } from "../page/shell/settingsRecords";
+import { invoiceFields, openInvoice } from "../../page/sales/invoice/openInvoice";
+import type { InvoiceFields, InvoiceLine, OfferRecord } from "../../page/sales/salesRecords";
+import type { BusinessProfile } from "../../page/shell/settingsRecords";
 
 /** Made-up tax numbers with right check digits. */
 export const oibs = { issuer: "12345678903", buyer: "98765432106", other: "11111111119" };

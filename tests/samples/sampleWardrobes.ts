@@ -1,15 +1,15 @@
-import { changeElement } from "../page/editor/changeElement";
-import { elementForm } from "../page/editor/elementForm";
-import { newItem } from "../page/editor/newItem";
-import type { DrawingNode } from "../page/elements/elementDrawing";
-import type { ElementContext } from "../page/elements/elementFamily";
-import type { PedestalItem } from "../page/elements/families/pedestal/pedestalItem";
-import type { WardrobeItem } from "../page/elements/families/wardrobe/wardrobeItem";
-import { panelBox } from "../page/elements/parts/partPlacement";
-import { ownPanels } from "../page/elements/parts/partTagging";
-import { elementPartList } from "../page/partlists/elementPartList";
-import { plainNumber } from "../page/shell/numbers";
-import type { ProjectItem } from "../page/shell/project/projectRecord";
+import { changeElement } from "../../page/editor/changeElement";
+import { elementForm } from "../../page/editor/elementForm";
+import { newItem } from "../../page/editor/newItem";
+import type { DrawingNode } from "../../page/elements/elementDrawing";
+import type { ElementContext } from "../../page/elements/elementFamily";
+import type { PedestalItem } from "../../page/elements/families/pedestal/pedestalItem";
+import type { WardrobeItem } from "../../page/elements/families/wardrobe/wardrobeItem";
+import { panelBox } from "../../page/elements/parts/partPlacement";
+import { ownPanels } from "../../page/elements/parts/partTagging";
+import { elementPartList } from "../../page/partlists/elementPartList";
+import { plainNumber } from "../../page/shell/numbers";
+import type { ProjectItem } from "../../page/shell/project/projectRecord";
 import { contextOf } from "./sampleUnits";
 
 export type AnyWardrobe = WardrobeItem & PedestalItem;

@@ -1,18 +1,21 @@
 import { readFileSync } from "node:fs";
 import { read, utils } from "@e965/xlsx";
-import type { ElementContext } from "../page/elements/elementFamily";
+import type { ElementContext } from "../../page/elements/elementFamily";
 import {
   type CutListKind,
   cutListRows,
   cutListTemplates,
   fillCutListWorkbook,
   laidOutPartLists,
-} from "../page/partlists/cutListWorkbook";
-import { collectProjectPartLists } from "../page/partlists/elementPartList";
-import { buildOptimizerGroups } from "../page/production/cutting/buildOptimizerGroups";
-import { ensureOptimizerPrefs, expandOptimizerPieces } from "../page/production/cutting/exclusions";
-import { optimizeCutting } from "../page/production/cutting/optimizeCutting";
-import { solveCutting } from "../page/production/solver/solveCutting";
+} from "../../page/partlists/cutListWorkbook";
+import { collectProjectPartLists } from "../../page/partlists/elementPartList";
+import { buildOptimizerGroups } from "../../page/production/cutting/buildOptimizerGroups";
+import {
+  ensureOptimizerPrefs,
+  expandOptimizerPieces,
+} from "../../page/production/cutting/exclusions";
+import { optimizeCutting } from "../../page/production/cutting/optimizeCutting";
+import { solveCutting } from "../../page/production/solver/solveCutting";
 
 /** Runs the optimiser on a project, as the page does after a rebuild. */
 export async function layOutProject(context: ElementContext) {

@@ -1,6 +1,10 @@
-import { createProjectRecord } from "../page/shell/project/createProjectRecord";
-import type { CabinetItem, ProjectItem, ProjectRecord } from "../page/shell/project/projectRecord";
-import { sampleCabinet } from "../scripts/gallery/sampleItems";
+import { createProjectRecord } from "../../page/shell/project/createProjectRecord";
+import type {
+  CabinetItem,
+  ProjectItem,
+  ProjectRecord,
+} from "../../page/shell/project/projectRecord";
+import { sampleCabinet } from "../../scripts/gallery/sampleItems";
 
 /** A room with these items and nothing else; walls are "wall-1" (along x) and "wall-2" (along -z). */
 export function sampleRoom(items: ProjectItem[]): ProjectRecord {

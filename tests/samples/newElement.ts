@@ -1,5 +1,5 @@
-import { elementPartList } from "../page/partlists/elementPartList";
-import type { ProjectItem } from "../page/shell/project/projectRecord";
+import { elementPartList } from "../../page/partlists/elementPartList";
+import type { ProjectItem } from "../../page/shell/project/projectRecord";
 import { contextOf } from "./sampleUnits";
 import { boughtOf, cutOf, enter, fromPalette } from "./sampleWardrobes";
 

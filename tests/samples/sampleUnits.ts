@@ -1,6 +1,6 @@
-import type { ElementContext } from "../page/elements/elementFamily";
-import { familyOf } from "../page/elements/families";
-import type { CabinetItem, ProjectItem } from "../page/shell/project/projectRecord";
+import type { ElementContext } from "../../page/elements/elementFamily";
+import { familyOf } from "../../page/elements/families";
+import type { CabinetItem, ProjectItem } from "../../page/shell/project/projectRecord";
 
 /** Units with their sizes alone. A test adds what its cases are about. */
 export const baseUnit: CabinetItem = {

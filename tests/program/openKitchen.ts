@@ -1,10 +1,10 @@
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { createProjectDocument } from "../page/shell/project/projectDocument";
-import type { ProjectItem } from "../page/shell/project/projectRecord";
+import { createProjectDocument } from "../../page/shell/project/projectDocument";
+import type { ProjectItem } from "../../page/shell/project/projectRecord";
+import { sampleRoom } from "../samples/sampleKitchen";
 import { openProgram } from "./openProgram";
 import { pointsOnScreen, readingOf, smallWindow } from "./roomOnScreen";
-import { sampleRoom } from "./sampleKitchen";
 
 const camera = [3400, 2400, -4200] as [number, number, number];
 const target = [1600, 600, -400] as [number, number, number];

@@ -1,4 +1,4 @@
-import { createPdf } from "../page/production/pdf/createPdf";
+import { createPdf } from "../../page/production/pdf/createPdf";
 
 interface PrintedText {
   text: string;

@@ -1,10 +1,10 @@
-import { noTapes } from "../page/partlists/splitEdgeTapes";
+import { noTapes } from "../../page/partlists/splitEdgeTapes";
 import type {
   CutTreeNode,
   CuttingPiece,
   OptimizedGroup,
   Placement,
-} from "../page/production/cutting/cuttingRecords";
+} from "../../page/production/cutting/cuttingRecords";
 
 const kerf = 4;
 

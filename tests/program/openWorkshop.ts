@@ -1,9 +1,9 @@
 import { expect, onTestFinished } from "vitest";
-import { submitCertificate } from "./fiscal/fiscalWindows";
+import { submitCertificate } from "../fiscal/fiscalWindows";
+import { sampleBusiness } from "../samples/sampleDocuments";
 import { openProgram } from "./openProgram";
 import { smallWindow } from "./roomOnScreen";
 import { salesScreen } from "./salesScreen";
-import { sampleBusiness } from "./sampleDocuments";
 
 export type Workshop = Awaited<ReturnType<typeof startWorkshop>>;
 

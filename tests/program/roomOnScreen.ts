@@ -1,6 +1,6 @@
 import type { Page } from "puppeteer-core";
 import { PerspectiveCamera, Vector3 } from "three";
-import type { ProjectItem, ProjectRecord } from "../page/shell/project/projectRecord";
+import type { ProjectItem, ProjectRecord } from "../../page/shell/project/projectRecord";
 
 /** Where a point of the room lies in the window. */
 export type PointOnScreen = (x: number, y: number, z: number) => [x: number, y: number];

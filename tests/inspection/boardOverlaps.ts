@@ -1,8 +1,8 @@
 import { Box3, Euler, MathUtils, Matrix4, ShapeUtils, Vector2, Vector3 } from "three";
-import type { DrawingNode, Panel } from "../page/elements/elementDrawing";
-import { type PanelOutline, panelOutline } from "../page/elements/panelOutline";
-import { panelBox } from "../page/elements/parts/partPlacement";
-import { ownPanels } from "../page/elements/parts/partTagging";
+import type { DrawingNode, Panel } from "../../page/elements/elementDrawing";
+import { type PanelOutline, panelOutline } from "../../page/elements/panelOutline";
+import { panelBox } from "../../page/elements/parts/partPlacement";
+import { ownPanels } from "../../page/elements/parts/partTagging";
 
 /** Backs and drawer bottoms up to this thickness sit in grooves. */
 const maxGroovedThickness = 8;

@@ -3,12 +3,12 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "puppeteer-core";
 import { build } from "vite";
-import { programIn } from "../desktop/main";
-import { createBrowserShell } from "../desktop/platform/browserShell";
-import { createSecretKeeper } from "../desktop/platform/createSecretKeeper";
-import type { PowerEvent, Shell, SystemFolders } from "../desktop/platform/shell";
-import { startDesktop } from "../desktop/startDesktop";
-import { findOrInstallBrowser } from "../scripts/setup/browser.mjs";
+import { programIn } from "../../desktop/main";
+import { createBrowserShell } from "../../desktop/platform/browserShell";
+import { createSecretKeeper } from "../../desktop/platform/createSecretKeeper";
+import type { PowerEvent, Shell, SystemFolders } from "../../desktop/platform/shell";
+import { startDesktop } from "../../desktop/startDesktop";
+import { findOrInstallBrowser } from "../../scripts/setup/browser.mjs";
 import { trustAnyCertificate } from "./trustAnyCertificate";
 
 export interface OpenProgram {
@@ -30,7 +30,7 @@ export interface OpenProgram {
   close(): Promise<void>;
 }
 
-const root = join(import.meta.dirname, "..");
+const root = join(import.meta.dirname, "../..");
 
 /**
  * Builds the page and opens the whole program on folders of its own, for walks through real use.
