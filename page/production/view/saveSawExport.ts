@@ -10,7 +10,7 @@ import { buildSawInterchange } from "../saw/sawInterchange";
 import { upToDateLayout } from "./currentLayout";
 import { gatherForCutting } from "./gatherForCutting";
 
-export interface SawOptions {
+interface SawOptions {
   cncEnabled: boolean;
   profile: CadmaticProfile;
 }

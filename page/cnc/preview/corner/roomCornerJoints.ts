@@ -84,7 +84,7 @@ export function addDiagonalSeamJoint(run: PreviewRun, joint: SideJoint): void {
 
 // The ends of the full back against bottom, top and right side
 
-export interface BackJoint {
+interface BackJoint {
   back: PartBox;
   mate: PartBox;
   /** The end of the back that meets the mate. */
