@@ -2,10 +2,11 @@ import { spawn } from "node:child_process";
 import { existsSync, rmSync } from "node:fs";
 import { mkdir, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
-import puppeteer, { type Browser, type Page } from "puppeteer-core";
+import type { Browser, Page } from "puppeteer-core";
 import { type BrowserWindow, createBrowserWindow } from "./browserWindow";
 import { createDialogs } from "./createDialogs";
 import { createSecretKeeper } from "./createSecretKeeper";
+import { launchBrowser } from "./launchBrowser";
 import { openExternally } from "./openExternally";
 import { watchPower } from "./powerEvents";
 import type { Shell, SystemFolders, WindowOptions } from "./shell";
@@ -57,8 +58,7 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
   async function firstWindow(partition: string, window: WindowOptions): Promise<Page> {
     const profile = profileOf(partition);
     await prepareProfile(profile);
-    const started = puppeteer.launch({
-      pipe: true,
+    const started = launchBrowser({
       executablePath: browserFile,
       headless,
       env,
@@ -142,8 +142,7 @@ export function createBrowserShell(options: BrowserShellOptions): BrowserShell {
       return createBrowserWindow(page, window);
     },
     async printToPdf(html) {
-      const printer = await puppeteer.launch({
-        pipe: true,
+      const printer = await launchBrowser({
         executablePath: browserFile,
         headless: true,
         args: sandboxArguments,
