@@ -1,4 +1,11 @@
-import { DefaultLoadingManager, Mesh, type Object3D, Vector3 } from "three";
+import {
+  type BufferGeometry,
+  DefaultLoadingManager,
+  Mesh,
+  type MeshBasicMaterial,
+  type Object3D,
+  Vector3,
+} from "three";
 import { clamp } from "../../arithmetic";
 import { workspace } from "../workspaceState";
 import { createContactShadow } from "./createContactShadow";
@@ -50,6 +57,8 @@ export function startRenderLoop(onAfterRebuild: (step: () => void) => void): voi
     window.addEventListener(name, wakeView, { capture: true, passive: true });
   }
   workspace.controls.addEventListener("change", keepDrawing);
+  // A new size empties the drawing.
+  new ResizeObserver(keepDrawing).observe(workspace.renderer.domElement);
   DefaultLoadingManager.onProgress = wakeView;
   DefaultLoadingManager.onLoad = wakeView;
   wakeView();
@@ -88,15 +97,16 @@ export function renderScene(): void {
   workspace.renderer.render(workspace.scene, workspace.camera);
 }
 
-/** Differs when an object came, went, moved, or took another material. */
+/** Differs when an object came, went, moved, or took another material or picture. */
 function sceneFingerprint(): number {
   let sum = 0;
   for (const model of workspace.itemRootGroup.children) sum += modelRevision(model);
   workspace.scene.traverseVisible((object) => {
     const place = object.matrixWorld.elements;
     sum += object.id * (1 + place[0] + place[12] + 3 * place[13] + 7 * place[14]);
-    const { material } = object as Mesh;
-    if (material && !Array.isArray(material)) sum += material.id + 13 * material.version;
+    const { material } = object as Mesh<BufferGeometry, MeshBasicMaterial | MeshBasicMaterial[]>;
+    // Not the material's `version`: drawing glass raises it, and the view would never come to rest.
+    if (material && !Array.isArray(material)) sum += material.id + 13 * (material.map?.id ?? 0);
   });
   return sum;
 }
