@@ -2,6 +2,7 @@ import type { Euler, Group, Vector3 } from "three";
 import { cloneRecord } from "../../shell/cloneRecord";
 import { isSameRecord } from "../../shell/isSameRecord";
 import type { ProjectItem } from "../../shell/project/projectRecord";
+import { modelRevision } from "../../shell/view/scene/modelRevision";
 import type { ElementContext } from "../elementFamily";
 import { countLedStrips, type ModelPlan, planModel } from "../planModel";
 import { buildModel } from "./buildModel";
@@ -51,7 +52,11 @@ export function currentModel(
 
 /** A drag leaves the model where it was released, also when snapping returns the item to its old place. */
 function putBack(built: BuiltModel): BuiltModel {
-  built.model.position.copy(built.position);
-  built.model.rotation.copy(built.rotation);
+  const { model, position, rotation } = built;
+  if (model.position.equals(position) && model.rotation.equals(rotation)) return built;
+  model.position.copy(position);
+  model.rotation.copy(rotation);
+  // Outdates the bounds and the footprint from the drag before the next picture does.
+  modelRevision(model);
   return built;
 }

@@ -1,5 +1,7 @@
 import { type Group, Mesh, type Object3D, PlaneGeometry } from "three";
 import type { ProjectItem } from "../../shell/project/projectRecord";
+import { workspace } from "../../shell/view/workspaceState";
+import { meshesOf } from "./attachModels";
 import { hitSurfaceMaterial } from "./baseMaterials";
 import { createBuildCache } from "./buildResources";
 
@@ -10,12 +12,20 @@ export function markPickableMeshes(model: Object3D, itemId: string): void {
   });
 }
 
-export function pickableMeshesOf(root: Object3D): Mesh[] {
-  const meshes: Mesh[] = [];
-  root.traverse((child) => {
-    if (child instanceof Mesh && child.userData.itemId !== undefined) meshes.push(child);
-  });
-  return meshes;
+/** The meshes of the room for the pointer, in the models' order. Only new models are searched. */
+export function listPickableMeshes(root: Object3D, isKept: (model: Object3D) => boolean): Mesh[] {
+  const listed = new Map<string, Mesh[]>();
+  for (const mesh of workspace.pickableMeshes) {
+    const { itemId } = mesh.userData;
+    const meshes = listed.get(itemId);
+    if (meshes) meshes.push(mesh);
+    else listed.set(itemId, [mesh]);
+  }
+  return root.children.flatMap((model) =>
+    isKept(model)
+      ? (listed.get(model.userData.itemId) ?? [])
+      : meshesOf(model).filter(({ userData }) => userData.itemId !== undefined),
+  );
 }
 
 const surfaces = createBuildCache<PlaneGeometry>();

@@ -9,7 +9,7 @@ import { finishBuild, releaseResources } from "./buildResources";
 import { type BuiltModel, currentModel } from "./currentModel";
 import { editableParts, type PartMesh } from "./editableParts";
 import { elementContext } from "./elementContext";
-import { pickableMeshesOf } from "./pickable";
+import { listPickableMeshes } from "./pickable";
 
 type Step = () => void;
 const stepsBefore: Step[] = [];
@@ -45,9 +45,10 @@ export function rebuildScene(): void {
   const previous = models;
   hidden = [];
   models = currentModels(context, previous);
+  const shownBefore = new Set(itemRootGroup.children);
   itemRootGroup.clear();
   for (const { model } of models.values()) itemRootGroup.add(model);
-  workspace.pickableMeshes = pickableMeshesOf(itemRootGroup);
+  workspace.pickableMeshes = listPickableMeshes(itemRootGroup, (model) => shownBefore.has(model));
   for (const { model } of previous.values()) if (!model.parent) releaseResources(model);
   finishBuild();
 

@@ -7,10 +7,18 @@ const mark = "\0vt-text:";
 
 /** The record's JSON text with references; `idOf` keeps a long text and tells its id. */
 export function packRecord(record: unknown, idOf: (text: string) => string): string {
-  return JSON.stringify(record, (_name, value) =>
-    typeof value === "string" && value.length >= shortest ? mark + idOf(value) : value,
-  );
+  // A replacer makes the text several times slower to write, and most projects need none.
+  if (!hasLongText(record)) return JSON.stringify(record);
+  return JSON.stringify(record, (_name, value) => (isLongText(value) ? mark + idOf(value) : value));
 }
+
+const isLongText = (value: unknown): value is string =>
+  typeof value === "string" && value.length >= shortest;
+
+const hasLongText = (value: unknown): boolean =>
+  typeof value === "object" && value !== null
+    ? Object.values(value).some(hasLongText)
+    : isLongText(value);
 
 /** Reads the record back. A reference whose text is lost stays as it is. */
 export function unpackRecord(packed: string, textOf: (id: string) => string | undefined): unknown {

@@ -58,15 +58,18 @@ export function modelRevision(model: Object3D): number {
   return look.revision;
 }
 
-/** Wraps a function of a model, so that it runs again only after that model has changed. */
+/**
+ * Wraps a function of a model, so that it runs again only after `modelRevision` has found that model
+ * changed. Every picture looks for changes, so a result is never older than the picture on the screen.
+ */
 export function cachedPerModel<Result>(
   compute: (model: Object3D) => Result,
 ): (model: Object3D) => Result {
   const results = new WeakMap<Object3D, { revision: number; result: Result }>();
   return (model) => {
-    const revision = modelRevision(model);
     const known = results.get(model);
-    if (known?.revision === revision) return known.result;
+    if (known && known.revision === lastLooks.get(model)?.revision) return known.result;
+    const revision = modelRevision(model);
     const result = compute(model);
     results.set(model, { revision, result });
     return result;
