@@ -2,6 +2,7 @@ import { desktop } from "../../../shell/view/desktop";
 import { projectPriceForDocuments } from "../../../shell/view/offerCosts";
 import { storedProjects } from "../../../shell/view/projectStore";
 import { contactLists, programSettings, settingsWritten } from "../../../shell/view/settingsStore";
+import { workspace } from "../../../shell/view/workspaceState";
 import { defaultInvoicingSettings } from "../../invoice/invoicingSettings";
 import type { IssuingHost } from "../../invoice/issueInvoice";
 import type { InvoiceRecord } from "../../salesRecords";
@@ -19,6 +20,7 @@ export function createInvoiceDialog({ renderCostReport }: SalesServices): {
     getInvoices: invoiceStore.list,
     getOffers: offerStore.list,
     getProjects: storedProjects,
+    getOpenProjectId: () => workspace.currentProject.id,
     getCustomers: () => contactLists().customers,
     getBusiness: () => programSettings().business,
     getProjectPrice: (projectId) => projectPriceForDocuments(projectId, renderCostReport),

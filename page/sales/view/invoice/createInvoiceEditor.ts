@@ -36,6 +36,7 @@ interface InvoiceEditorCallbacks {
   getInvoices(): readonly InvoiceRecord[];
   getOffers(): readonly OfferRecord[];
   getProjects(): readonly NamedProject[];
+  getOpenProjectId(): string | undefined;
   getCustomers(): readonly ContactEntry[];
   getBusiness(): BusinessProfile;
   /** Empty when no complete cost report matches the project. */
@@ -102,7 +103,11 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
       );
     setChoices(sources.offer, orNone(offers.reverse(), "ponuda"));
     const projects = callbacks.getProjects().map(({ id, name }): Choice => [id, name]);
-    setChoices(sources.project, orNone(projects.reverse(), "projekata"));
+    setChoices(
+      sources.project,
+      orNone(projects.reverse(), "projekata"),
+      callbacks.getOpenProjectId(),
+    );
     showList(callbacks.getInvoices());
     show({});
     frame.open();
