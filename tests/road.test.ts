@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { read, utils } from "@e965/xlsx";
 import { strFromU8, unzipSync } from "fflate";
 import { expect, onTestFinished, test } from "vitest";
+import { sum } from "../page/shell/arithmetic";
 import { hasPaperTools } from "../scripts/setup/testTools.mjs";
 import { submitWindow } from "./fiscal/fiscalWindows";
 import { startTaxAuthority } from "./fiscal/startTaxAuthority";
@@ -103,9 +104,6 @@ const messageOf = ({ textOf }: Workshop) => expect.poll(() => textOf("#viewerHin
 /** Every amount of a text, such as "1.234,50 €". */
 const centsIn = (text: string | null): number[] =>
   [...text!.matchAll(/[\d.]+,\d\d(?=\s€)/g)].map(([amount]) => Number(amount.replace(/\D/g, "")));
-
-const sum = (numbers: readonly (number | string)[]) =>
-  numbers.reduce<number>((total, number) => total + Number(number), 0);
 
 /** A kitchen along two walls, the second with GOLA, and a wardrobe at the end of the first. */
 async function furnishRoom(shop: Workshop): Promise<PointOnScreen> {
@@ -256,7 +254,7 @@ async function sawBoards({ page, press, answers, folders }: Workshop) {
   expect(rowsOf("BRD2").map((row) => ({ material: row[7], count: Number(row[4]) }))).toEqual(
     sheets,
   );
-  expect(sum(rowsOf("PNL2").map((row) => row[5]))).toBe(pieces.length);
+  expect(sum(rowsOf("PNL2").map((row) => Number(row[5])))).toBe(pieces.length);
   expect(saw()).toContain("PNL2,D45 V _ Vrata,H1145 ST10 18 mm,716,446,1,");
   const sawn = rowsOf("PNL2").filter((row) => row[1] === `Ormar donji _ ${board.name}`);
   // A plain decor may be turned on its sheet.
@@ -278,7 +276,7 @@ async function exportCuttingLists({ press, downloads }: Workshop, pieces: number
   const { name, length, depth } = board;
 
   const order = await rowsOf("PW");
-  expect(sum(order.map(({ H }) => H))).toBe(pieces);
+  expect(sum(order.map(({ H }) => Number(H)))).toBe(pieces);
   for (const row of [
     { B: "Nacrt", D: "D45 V · 3", E: "H1145 ST10", F: 18, G: "Vrata", H: 1, I: 716, J: 446 },
     { G: name, H: 1, I: length, J: depth },
@@ -287,7 +285,7 @@ async function exportCuttingLists({ press, downloads }: Workshop, pieces: number
   }
 
   const list = await rowsOf("EXCEL");
-  expect(sum(list.map(({ F }) => F))).toBe(pieces);
+  expect(sum(list.map(({ F }) => Number(F)))).toBe(pieces);
   for (const row of [
     { B: "D45 V", C: "H1145 ST10", D: 18, E: "Vrata", F: 1, G: 716, H: 446 },
     { E: name, F: 1, G: length, H: depth },
