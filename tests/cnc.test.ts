@@ -3,16 +3,13 @@ import { join } from "node:path";
 import { strFromU8, unzipSync } from "fflate";
 import { expect, test } from "vitest";
 import { openKitchen } from "./program/openKitchen";
+import { acceptAlerts } from "./program/userActions";
 import { unitAt } from "./samples/sampleKitchen";
 
 test("a unit's joints are chosen, shown and exported", async () => {
   const kitchen = await openKitchen([unitAt("A", 600)]);
   const { page, at, stored, textOf } = kitchen;
-  const messages: string[] = [];
-  page.on("dialog", (dialog) => {
-    messages.push(dialog.message());
-    dialog.accept();
-  });
+  const messages = acceptAlerts(page);
   const exportAs = async (format: string) => {
     const count = messages.length;
     await page.click("#cncExport");
