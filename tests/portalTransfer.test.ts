@@ -168,11 +168,17 @@ test("an invoice that is not fiscalised stays pending, and a new transfer only l
   expect([portal.saves, portal.sends]).toEqual([1, 1]);
 });
 
-test("a refused save is never sent", async () => {
-  const { portal, transfer, warnings } = await openHost();
+test("after a refused save the user is told to send by hand, and the repeat finishes", async () => {
+  const { portal, transfer, warnings, remedies } = await openHost();
   portal.failing.add("save");
-  const result = await transfer(lumpSumInvoice({ paymentMethod: "G" }));
-  expect(result).toMatchObject({ canceled: true, pending: true });
-  expect(warnings).toEqual([`Portal nije potvrdio spremanje dokumenta.${neverAgain}`]);
-  expect(portal.sends).toBe(0);
+  remedies.push(
+    () => {},
+    () => portal.documents.push({ id: "1/POS1/1", issueDate: today, state: confirmedState }),
+  );
+  expect(await transfer(lumpSumInvoice({ paymentMethod: "G" }))).toMatchObject({ issued: true });
+  expect(warnings).toEqual([
+    `Portal nije potvrdio spremanje dokumenta.${neverAgain}`,
+    expect.stringMatching(/1\/POS1\/1 prekinut je prije potvrde slanja\.\n.*unesi ga ondje ručno/),
+  ]);
+  expect([portal.saves, portal.sends]).toEqual([0, 0]);
 });

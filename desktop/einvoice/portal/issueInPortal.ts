@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import { existsSync, readFileSync, rmSync } from "node:fs";
 import { setTimeout as pause } from "node:timers/promises";
 import type { InvoiceRecord } from "../../../page/sales/salesRecords";
-import { writeDurably } from "../../fiscal/durableFiles";
+import { atomic, writeDurably } from "../../fiscal/durableFiles";
 import { claimArchive } from "../../fiscal/ledger/invoiceFile";
 import { invoicesIn } from "../../fiscal/ledger/savedInvoices";
 import type { ShellWindow } from "../../platform/shell";
@@ -96,22 +96,29 @@ const searchFor = ({ invoice: { number, issuerOib, issueDate } }: Transfer) => (
   issueDate,
 });
 
+async function isListed(portal: Portal, transfer: Transfer): Promise<boolean> {
+  const search = { ...searchFor(transfer), checkOnly: true };
+  const answer = await run(portal, findIssuedMicroInvoice, search);
+  if (answer === undefined) throw new Error("Popis izlaznih eRačuna nije učitan.");
+  return answer === true;
+}
+
 async function send(portal: Portal, transfer: Transfer): Promise<void> {
   const { invoice, fingerprint, journalFile, document } = transfer;
   invoiceFileOf(transfer); // throws when another invoice has the number
-  const search = { ...searchFor(transfer), checkOnly: true };
-  const isListed = await run(portal, findIssuedMicroInvoice, search);
-  if (isListed === undefined) throw new Error("Popis izlaznih eRačuna nije učitan.");
-  if (isListed) {
+  if (await isListed(portal, transfer)) {
     throw new Error("Isti broj već postoji među izlaznim eRačunima. Provjeri postojeći dokument.");
   }
   await run(portal, fillMicroInvoice, invoice);
 
-  const startedAt = new Date().toISOString();
-  createJournal(journalFile, { fingerprint, number: invoice.number, startedAt });
-  writeRecord(transfer, document);
+  // The record comes first: only an invoice with the journal's fingerprint can finish the transfer.
+  // If a simultaneous transfer has created the journal, its record stays and `createJournal` throws.
+  if (!existsSync(journalFile)) writeRecord(transfer, document);
+  const journal = { fingerprint, number: invoice.number, startedAt: new Date().toISOString() };
+  createJournal(journalFile, journal);
   await run(portal, issueFilledMicroInvoice, "save");
   await run(portal, issueFilledMicroInvoice, "send");
+  atomic(journalFile, { ...journal, sentAt: new Date().toISOString() });
 }
 
 /** Leaves the portal on the invoice's details, where its copies are offered. */
@@ -122,9 +129,19 @@ async function waitForConfirmation(portal: Portal, transfer: Transfer): Promise<
     if (state === "confirmed") return;
     if (state === "rejected") throw new Error("Portal je označio grešku izdavanja.");
   }
-  throw new Error(
-    "Slanje ili fiskalizacija još nisu potvrđeni. Ponovni pokušaj provjerava status istog računa bez ponovnog slanja.",
-  );
+  throw new Error(await unconfirmedReason(portal, transfer));
+}
+
+/** Waiting doesn't help an invoice that was never sent, and only the user may send it now. */
+async function unconfirmedReason(portal: Portal, transfer: Transfer): Promise<string> {
+  if (readJournal<PortalTransferJournal>(transfer.journalFile)?.sentAt) {
+    return "Slanje ili fiskalizacija još nisu potvrđeni. Ponovni pokušaj provjerava status istog računa bez ponovnog slanja.";
+  }
+  const { number } = transfer.invoice;
+  const remedy = (await isListed(portal, transfer))
+    ? "Račun je spremljen u portalu. Ako još nije poslan, otvori ga ondje i pošalji."
+    : "Računa nema na popisu. Ako nije ni među nacrtima u portalu, unesi ga ondje ručno, s istim brojem, datumom i stavkama. Pošalji ga iz portala.";
+  return `Prijenos računa ${number} prekinut je prije potvrde slanja.\n${remedy}\nZatim odaberi „Ponovi prijenos”.`;
 }
 
 const isCopy = {

@@ -44,6 +44,8 @@ export interface PortalTransferJournal {
   fingerprint: string;
   number: string;
   startedAt: string;
+  /** Added when the portal has accepted the send. */
+  sentAt?: string;
 }
 
 export interface Transfer {
