@@ -90,16 +90,11 @@ const zenity: LinuxTool = {
     "--no-markup",
     `--title=${title}`,
     `--text=${message}\n\n${detail}`,
-    `--ok-label=${buttons[0]}`,
-    `--cancel-label=${buttons.at(-1)}`,
-    ...buttons.slice(1, -1).map((label) => `--extra-button=${label}`),
+    "--switch", // drops its own two buttons: its cancel button can't be told from a dismissed box
+    ...buttons.map((label) => `--extra-button=${label}`),
   ],
-  // It prints the label of an extra button; the last button and a dismissed box print nothing.
-  chosenButton({ code, output }, buttons) {
-    if (code === 0) return 0;
-    const place = buttons.indexOf(output);
-    return place > 0 ? place : null;
-  },
+  chosenButton: ({ output }, buttons) =>
+    buttons.includes(output) ? buttons.indexOf(output) : null,
   message: (text) => ["--error", "--no-markup", "--title=Veltrano", `--text=${text}`],
 };
 

@@ -34,8 +34,8 @@ function only(program: string, outcome: Outcome) {
 }
 
 for (const [program, code, output, answer] of [
-  ["zenity", 0, "", 0],
-  ["zenity", 1, "Nemoj spremati", 1],
+  ["zenity", 1, "Spremi", 0],
+  ["zenity", 1, "Odustani", 2],
   ["zenity", 1, "", null],
   ["kdialog", 1, "", 1],
   ["kdialog", 2, "", 2],

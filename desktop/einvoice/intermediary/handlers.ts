@@ -96,7 +96,8 @@ async function confirmSending(number: string, shell: Shell): Promise<boolean> {
     message: `ePoslovanje ne pronalazi račun ${number}.`,
     detail:
       "Potraži ga među izlaznim dokumentima na portalu ePoslovanja i provjeri stanje sredstava. Pošalji ga samo ako ga ondje nema.",
-    buttons: ["Ne šalji", "Nema ga, pošalji"],
+    // Enter chooses the first button and kdialog can report a dismissed box as the last: neither sends.
+    buttons: ["Prvo ću provjeriti", "Nema ga, pošalji", "Odustani"],
   });
   return answer === 1;
 }
