@@ -73,11 +73,11 @@ export const exportInvoicesForAccounting = channel({
   async handle(
     { from, to, profile, includeIncoming },
     { shell },
-  ): Promise<{ count: number; path: string } | { canceled: true }> {
+  ): Promise<{ count: number; pendingCount: number; path: string } | { canceled: true }> {
     const { root, oib, accountingModel } = openOffice(shell.folders);
     const { exportInvoices } = await import("../office/exportInvoices");
     const options = { includeIncoming, accountingModel };
-    const { bytes, count } = await exportInvoices(root, oib, from, to, profile, options);
+    const { bytes, ...counts } = await exportInvoices(root, oib, from, to, profile, options);
     const path = await askNewPath(shell, "zip", {
       title: "Izvoz računa za računovodstvo",
       startAt: join(shell.folders.documents, `VT-Racuni-${profile}-${from}-${to}.zip`),
@@ -85,6 +85,6 @@ export const exportInvoicesForAccounting = channel({
     });
     if (path === null) return { canceled: true };
     writeWhole(path, bytes);
-    return { count, path };
+    return { ...counts, path };
   },
 });

@@ -4,7 +4,9 @@ import { join, resolve, sep } from "node:path";
 import { isCalendarDay } from "../../page/sales/invoiceRules/isCalendarDay";
 import {
   isFiscalisedFor,
+  isPendingFor,
   issuedTotalCents,
+  leftOutNote,
   storedTotalCents,
 } from "../../page/sales/issuedInvoices";
 import type {
@@ -54,7 +56,7 @@ export async function exportInvoices(
   to: string,
   profile: string,
   options: { includeIncoming?: boolean; accountingModel?: string } = {},
-): Promise<{ bytes: Uint8Array; count: number }> {
+): Promise<{ bytes: Uint8Array; count: number; pendingCount: number }> {
   if (!isCalendarDay(from) || !isCalendarDay(to) || from > to || !isProfile(profile)) {
     throw new Error("Odaberi ispravno razdoblje i profil izvoza.");
   }
@@ -67,16 +69,23 @@ export async function exportInvoices(
       .map((invoice) => importedRow(root, oib, invoice));
   const importedOutgoing = new Map(importedRows("out").map((row) => [keyOf(row), row]));
   const rows = options.includeIncoming ? importedRows("in") : [];
+  let pendingCount = 0;
   for await (const invoice of storedInvoices(root)) {
-    if (!isInPeriod(invoice) || !isFiscalisedFor(oib, invoice)) continue;
+    if (!isInPeriod(invoice)) continue;
     const copy = importedOutgoing.get(keyOf(invoice));
+    if (!copy && isPendingFor(oib, invoice)) pendingCount++;
+    if (!isFiscalisedFor(oib, invoice)) continue;
     if (copy) checkSameInvoice(invoice, copy);
     importedOutgoing.delete(keyOf(invoice));
     rows.push(copy ?? ownRow(root, oib, invoice));
   }
   rows.push(...importedOutgoing.values());
-  if (rows.length === 0) throw new Error("U odabranom razdoblju nema računa za odabrani izvoz.");
-  return { bytes: await pack(rows, profile), count: rows.length };
+  if (rows.length === 0) {
+    throw new Error(
+      `U odabranom razdoblju nema računa za odabrani izvoz.${leftOutNote(pendingCount)}`,
+    );
+  }
+  return { bytes: await pack(rows, profile), count: rows.length, pendingCount };
 }
 
 function checkAccountingModel(model: string): void {

@@ -204,11 +204,26 @@ test("a refused export shows no dialog", async () => {
   expect(shell.questions).toEqual([]);
 });
 
+test("an export counts the period's pending invoices that it leaves out", async () => {
+  const pending = { eInvoice: undefined, status: "e-invoice-pending" };
+  storeInvoice("e-invoice", { ...pending, number: "2/POS1/1" });
+  storeInvoice("receipt", { ...pending, number: "3/POS1/1", status: "pending" });
+  storeInvoice("april", { ...pending, number: "4/POS1/1", issueDate: "2026-04-01" });
+  storeInvoice("foreign", { ...pending, number: "5/POS1/1", issuerOib: otherOib });
+  storeInvoice("draft", { ...pending, number: "R-2026-1", status: undefined });
+  await expect(askExport("doo")).rejects.toThrow(/nema računa.*čekaju potvrdu: 2\./);
+
+  storeInvoice("imported", pending);
+  importXml(outgoing, "out");
+  shell.answers.push(join(root, "ožujak.zip"));
+  expect(await askExport("doo")).toMatchObject({ count: 1, pendingCount: 2 });
+});
+
 test("the saved export opens in another ZIP reader", async (context) => {
   const { id } = importPdf();
   expect(await askExport("dobit")).toEqual({ canceled: true });
   const path = join(root, "ožujak.zip");
   shell.answers.push(path);
-  expect(await askExport("dobit")).toEqual({ count: 1, path });
+  expect(await askExport("dobit")).toEqual({ count: 1, pendingCount: 0, path });
   expect(strFromU8(runTool(context, ["unzip", "-p", path, `ulazni/${id}.pdf`]))).toBe("%PDF-1.7");
 });

@@ -1,6 +1,6 @@
 import { sumOfPrices } from "./invoiceRules/invoiceMoney";
 import type { InvoiceRecord } from "./salesRecords";
-import { issuerOibOf } from "./storedDocuments";
+import { isIssued, isIssuedOrPending, issuerOibOf } from "./storedDocuments";
 
 /** The books' data from the program's own invoices. */
 
@@ -10,6 +10,16 @@ export function isFiscalisedFor(oib: string, invoice: InvoiceRecord): boolean {
   const isConfirmed = Boolean(fiscalization) || eInvoice?.status === "fiscalized";
   return isConfirmed && issuerOibOf(invoice) === oib;
 }
+
+/** True for this issuer's invoice that has its legal number but no confirmation yet. */
+export const isPendingFor = (oib: string, invoice: InvoiceRecord): boolean =>
+  isIssuedOrPending(invoice) && !isIssued(invoice) && issuerOibOf(invoice) === oib;
+
+/** Appended to an export's message; empty when no pending invoice was left out. */
+export const leftOutNote = (pendingCount: number): string =>
+  pendingCount > 0
+    ? ` Izostavljeno računa koji još čekaju potvrdu: ${pendingCount}. Dovrši ih pa ponovi izvoz.`
+    : "";
 
 /** An e-invoice from outside the VAT system has none: its total is the sum of its lines. */
 export const storedTotalCents = ({

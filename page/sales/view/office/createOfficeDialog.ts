@@ -3,6 +3,7 @@ import { desktop } from "../../../shell/view/desktop";
 import { button, el, onFileChosen } from "../../../shell/view/dom";
 import { settingsWritten } from "../../../shell/view/settingsStore";
 import { dotted, formatDay, todayDate } from "../../documentTexts";
+import { leftOutNote } from "../../issuedInvoices";
 import {
   checkDocumentSize,
   type Direction,
@@ -62,7 +63,9 @@ export function createOfficeDialog(): { open(): Promise<void> } {
       profile: profile.value,
       includeIncoming: includeIncoming.checked,
     });
-    return "canceled" in result ? "" : `Izvezeno računa: ${result.count}. ZIP: ${result.path}`;
+    if ("canceled" in result) return "";
+    const { count, pendingCount, path } = result;
+    return `Izvezeno računa: ${count}.${leftOutNote(pendingCount)} ZIP: ${path}`;
   };
 
   const headings = ["Smjer", "Broj", "Datum", "Partner", "Ukupno"];
