@@ -6,7 +6,7 @@ test("a bed is added through its dialog, and a top follows its chest", async () 
   const room = await openKitchen([]);
   const { page, storedItems, textOf } = room;
   const last = expect.poll(async () => (await storedItems()).at(-1));
-  const { retype } = userActions(page);
+  const { press, retype } = userActions(page);
   const refusal = expect.poll(() => textOf(".refusal:not([hidden])"));
 
   try {
@@ -30,6 +30,8 @@ test("a bed is added through its dialog, and a top follows its chest", async () 
     await page.click('[data-kind="drawerChest"]');
     await page.click('[data-kind="chestTop"]');
     await last.toMatchObject({ name: "TOP komode", panelLength: 603, y: 450 });
+    await press("#workOrder");
+    expect(await textOf("#workOrderItems")).toContain("TOP komode · 18 × 603 × 350 mm");
     expect(room.errors).toEqual([]);
   } finally {
     await room.close();

@@ -15,7 +15,7 @@ test("units are added, changed, copied and deleted with mouse and keyboard", asy
   const clickRoom = (x: number, y: number, z: number) => mouse.click(...at(x, y, z));
   const field = async (id: string) => (await stored(id)) as CabinetItem;
   const shown = (id: string) => page.$eval(`#${id}`, (input) => (input as HTMLInputElement).value);
-  const { retype, pressWithControl } = userActions(page);
+  const { press, retype, pressWithControl } = userActions(page);
 
   try {
     // the form opens on the width; Enter applies it and stays
@@ -37,6 +37,12 @@ test("units are added, changed, copied and deleted with mouse and keyboard", asy
     await expect.poll(hint).toBe("Upiši ispravnu mjeru u milimetrima.");
     expect(await textOf(".refusal:not([hidden])")).toBe("Upiši ispravnu mjeru u milimetrima.");
     expect([await focused(), await shown("eWidth")]).toEqual(["eHeight", "0"]);
+    // its bubble doesn't float over a dialog that covers the form
+    await retype("#eWidth", "-1");
+    await press("#workOrder");
+    await expect.poll(() => page.$eval("#eWidth", ({ className }) => className)).toMatch("refused");
+    expect(await page.$(".refusal:not([hidden])")).toBeNull();
+    await page.click("#closeWorkOrder");
     await retype("#eWidth", "500");
     await keyboard.press("Tab");
     await expect.poll(async () => (await field("A")).width).toBe(500);

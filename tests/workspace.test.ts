@@ -137,6 +137,8 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     expect(await hint()).toBe("Gumica radi samo na pojedinačnim dijelovima elementa.");
     await click(3000, 400, -650);
     expect(await hint()).toBe("Dio je uklonjen. Naredbom Poništi možeš ga vratiti.");
+    await keyboard.press("Escape");
+    expect(await hint()).toBe("Gumica je isključena.");
 
     // back to the start, step by step
     for (const left of [

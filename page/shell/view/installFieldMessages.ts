@@ -1,4 +1,4 @@
-import { showOnTop } from "./createModal";
+import { showOnTop, topModal } from "./createModal";
 import { el } from "./dom";
 
 type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
@@ -15,7 +15,9 @@ function hide(): void {
 function show(field: Field): void {
   bubble ??= el("div", { className: "refusal", attributes: { role: "alert" } });
   bubble.textContent = field.validationMessage;
-  bubble.hidden = bubble.textContent === "";
+  // The click that took the focus from the field may have opened a dialog over it.
+  const isBehindDialog = topModal()?.contains(field) === false;
+  bubble.hidden = bubble.textContent === "" || isBehindDialog;
   if (bubble.hidden) return;
   showOnTop(bubble);
   const { left, top, bottom } = field.getBoundingClientRect();

@@ -4,7 +4,7 @@ import { control, el } from "../../../shell/view/dom";
 import { showHint } from "../../../shell/view/messageLine";
 import type { Operations } from "../../../shell/view/operations";
 import { workspace } from "../../../shell/view/workspaceState";
-import { nominalHeight } from "../../models/view/elementExtents";
+import { elementExtents, nominalHeight } from "../../models/view/elementExtents";
 import { createExportDialog } from "../../pdf/view/createExportDialog";
 
 /** The dialog "Radni nalog". The PDF library and its fonts are loaded at the first export. */
@@ -39,11 +39,18 @@ export function createWorkOrderDialog(): Operations {
 }
 
 function elementRow(item: ProjectItem): HTMLElement {
-  const { id, name = "", width = 0, depth = 0 } = item;
+  const { id, name = "" } = item;
   return el(
     "label",
     { className: "check" },
     el("input", { type: "checkbox", checked: true, dataset: { workItem: id } }),
-    `${name} · ${nominalHeight(item)} × ${Math.round(width)} × ${depth} mm`,
+    `${name} · ${sizesOf(item).join(" × ")} mm`,
   );
+}
+
+/** Height, width and depth. The record of a single panel has none of them, so its model is measured. */
+function sizesOf(item: ProjectItem): number[] {
+  if (item.width) return [nominalHeight(item), Math.round(item.width), item.depth ?? 0];
+  const { height, width, depth } = elementExtents(item);
+  return [height, width, depth].map(Math.round);
 }

@@ -8,6 +8,7 @@ import { endActiveTool } from "../activeTool";
 import { editorActions } from "../editorActions";
 import { dropGuideDraft, hasGuideDraft } from "../guides/guideDraft";
 import { cancelAnchorDrag } from "../tools/anchorDrag";
+import { toggleEraseTool } from "../tools/eraser";
 import { itemMover } from "../tools/itemMover";
 import { activateMeasuringTape, isMeasuring, toggleMeasureAxis } from "../tools/measuringTape";
 import { activateRotateTool, isTurning } from "../tools/rotateTool";
@@ -84,7 +85,7 @@ function routeEnterInEditors(event: KeyboardEvent): boolean {
   return true;
 }
 
-/** Escape takes back what is in progress; its tool begins anew. */
+/** Escape takes back what is in progress; its tool begins anew. The eraser is switched off. */
 function breakOff({ key }: KeyboardEvent): boolean {
   if (key !== "Escape" || isWorkspaceCovered()) return false;
   if (itemMover.active) itemMover.cancel();
@@ -93,6 +94,7 @@ function breakOff({ key }: KeyboardEvent): boolean {
   else if (hasGuideDraft()) dropGuideDraft();
   else if (isTurning()) activateRotateTool();
   else if (isMeasuring()) activateMeasuringTape();
+  else if (workspace.eraserOn) toggleEraseTool();
   else return false;
   return true;
 }
