@@ -44,7 +44,8 @@ function itemAt(index: number, project: ProjectRecord): ProjectItem {
   return Object.assign(item, {
     id: `element-${index}`,
     x: item.x! + 9000 * (flat % 2),
-    z: item.z! - 2000 * Math.floor(flat / 2),
+    // Kitchens in one line would share a plinth, which can't be split over the gap between them.
+    z: item.z! - 1000 * flat,
     handleModel: "reling",
     frontMaterial: flat % 2 === 0 ? "W960 ST7" : "H1145 ST10",
   });
