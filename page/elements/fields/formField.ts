@@ -182,13 +182,13 @@ export function choiceField<Item extends ProjectItem>(
   { after, ...extra }: Extra<Item> = {},
 ): FormField<Item> {
   const value = String(item[key] ?? fallback);
-  const isOffered = options.some(([offered]) => String(offered) === value);
+  const isListed = options.some(([offered]) => String(offered) === value);
   return {
     id,
     label,
     kind: "choice",
     value,
-    options: isOffered ? options : [...options, [value, value]],
+    options: isListed ? options : [...options, [value, value]],
     ...extra,
     change(copy, text) {
       write(copy, key, typeof options[0][0] === "number" ? Number(text) : text);
