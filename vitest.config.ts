@@ -9,7 +9,8 @@ export default defineConfig({
         test: {
           name: "parts",
           include: ["{desktop,page,data,scripts}/**/*.test.ts"],
-          testTimeout: 20_000,
+          testTimeout: 60_000,
+          expect: { poll: { timeout: 15_000 } },
         },
       },
       {

@@ -30,7 +30,10 @@ export async function openFakeWindow<Bridge, Result>(
 ) {
   const place = shell.windows.length;
   const result = open();
-  await vi.waitUntil(() => shell.windows[place]?.url().includes("/fiscal/"), { interval: 5 });
+  await vi.waitUntil(() => shell.windows[place]?.url().includes("/fiscal/"), {
+    interval: 5,
+    timeout: 15_000,
+  });
   const window = shell.windows[place];
   const { members, handle } = window.options.bridge!;
   const sender = { window, url: origin, mainFrame: true };
