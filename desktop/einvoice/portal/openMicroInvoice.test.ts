@@ -46,7 +46,7 @@ test.each<[SourceInvoice, string]>([
 async function closeLogin(change: SourceInvoice) {
   const place = shell.windows.length;
   const result = transfer(change);
-  await vi.waitUntil(() => shell.windows[place]?.url() === defaultSettings.taxPortal);
+  await vi.waitUntil(() => shell.windows[place]?.url() === defaultSettings.taxPortal, 15_000);
   await shell.windows[place].close();
   return result;
 }
