@@ -18,6 +18,17 @@ export default defineConfig(({ command }) => ({
     target: "chrome120",
     // The host serves ".js" as scripts, so every chunk keeps that ending.
     chunkSizeWarningLimit: 4000,
+    rolldownOptions: {
+      output: {
+        // The start's code comes in two halves, which the browser parses side by side.
+        codeSplitting: {
+          groups: [
+            { name: "three", test: (id) => id.includes("/three/build/") },
+            { name: "start", tags: ["$initial"] },
+          ],
+        },
+      },
+    },
   },
   worker: { format: "es" },
 }));

@@ -25,6 +25,7 @@ import {
 } from "../settings/settingsControls";
 import { buildCncPreview } from "./cncPreview";
 import { readCncModel } from "./readCncModel";
+import "../../styles/cncSettings.css";
 
 export function openCncSettingsDialog(): void {
   const item = selectedItem();

@@ -2,7 +2,6 @@ import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
 import type { Operations } from "../../shell/view/operations";
 import type { CostLine } from "../costs/costReport";
 import { createCostReport } from "./createCostReport";
-import { startCutListExport, startHardwareListExport } from "./exportLists";
 
 /** Sets up the cost report and the list exports, which count the optimiser's layout. */
 export function startPartLists(upToDateLayout: () => CuttingLayout | null): {
@@ -10,14 +9,15 @@ export function startPartLists(upToDateLayout: () => CuttingLayout | null): {
   renderCostReport(): CostLine[];
 } {
   const costReport = createCostReport(upToDateLayout);
+  const lists = () => import("./exportLists");
   return {
     renderCostReport: costReport.render,
     operations: {
       openCosting: costReport.open,
       vtCloseCost: costReport.close,
-      exportExcel: () => startCutListExport("PW", upToDateLayout),
-      exportCutListPlain: () => startCutListExport("EXCEL", upToDateLayout),
-      exportTxt: startHardwareListExport,
+      exportExcel: async () => (await lists()).startCutListExport("PW", upToDateLayout),
+      exportCutListPlain: async () => (await lists()).startCutListExport("EXCEL", upToDateLayout),
+      exportTxt: async () => (await lists()).startHardwareListExport(),
     },
   };
 }

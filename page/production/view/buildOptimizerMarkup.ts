@@ -4,6 +4,7 @@ import type { CuttingStrategy } from "../cutting/optimizeCutting";
 import { defaultImportSheet } from "../import/importedGroups";
 import { sawExports } from "../saw/exports";
 import type { cadmaticProfiles } from "../saw/exports/homagSaw";
+import "../../styles/optimizer.css";
 
 const strategyLabels: Record<CuttingStrategy, string> = {
   auto: "Automatski",

@@ -5,7 +5,7 @@ import { errorText } from "../../shell/errorText";
 import { readNumber } from "../../shell/numbers";
 import { createModal } from "../../shell/view/createModal";
 import { el, onFileChosen } from "../../shell/view/dom";
-import { pageStore, readStoredList } from "../../shell/view/pageStore";
+import { pageStore } from "../../shell/view/pageStore";
 import { commitProject } from "../../shell/view/projectStore";
 import { defaultTrim, workspace } from "../../shell/view/workspaceState";
 import { costBasis } from "../cutting/costBasis";
@@ -27,6 +27,7 @@ import { createSheetDetail } from "./createSheetDetail";
 import { currentLayout, dropLayout, setCurrentLayout } from "./currentLayout";
 import { exclusionPanel } from "./exclusionPanel";
 import { gatherForCutting } from "./gatherForCutting";
+import { storeGrainLocks } from "./grainLocks";
 import { layoutSections } from "./layoutSections";
 import { loadPackingSolver } from "./loadPackingSolver";
 import { createPieceTip, pieceUnderPointer } from "./pieceUnderPointer";
@@ -36,7 +37,6 @@ import { saveSawExport } from "./saveSawExport";
 
 const strategyKey = "vt-optimizer-strategy";
 const grainDefaultKey = "vt-optimizer-grain-default";
-const grainMaterialsKey = "ombrel-optimizer-grain-materials";
 
 const isGrainDefault = () => pageStore.get(grainDefaultKey) === "true";
 
@@ -56,7 +56,6 @@ export function createOptimizer() {
       overlay.querySelector(".optimizer-card:not(.hidden)") ? closeMenus() : close(),
   });
   const locked = workspace.grainLockedMaterials;
-  for (const material of readStoredList<string>(grainMaterialsKey)) locked.add(material);
 
   /** Trim, grain lock and sheets that plinths and the like were split for. */
   let layoutInputs = "";
@@ -162,7 +161,7 @@ export function createOptimizer() {
       if (isLocked) locked.add(material);
       else locked.delete(material);
     }
-    pageStore.set(grainMaterialsKey, JSON.stringify([...locked]));
+    storeGrainLocks();
     dropLayout();
     sheets.replaceChildren();
     summary.textContent = "Smjer godova promijenjen. Kliknite Optimiziraj za novi raspored.";

@@ -4,16 +4,22 @@ import { onProjectReplaced } from "../../shell/view/projectStore";
 import { exportCostSheet } from "../costSheet/view/exportCostSheet";
 import { createTechnicalDrawingDialog } from "../technicalDrawing/view/createTechnicalDrawingDialog";
 import { createWorkOrderDialog } from "../workOrder/view/createWorkOrderDialog";
-import { createOptimizer } from "./createOptimizer";
+import type { createOptimizer } from "./createOptimizer";
+import { loadGrainLocks } from "./grainLocks";
 
 /** Sets up the optimiser and the papers; call it after the page's store is open. */
 export function startProduction(renderCostReport: () => CostLine[]): Operations {
-  const optimizer = createOptimizer();
+  loadGrainLocks();
+  let optimizer: ReturnType<typeof createOptimizer> | undefined;
   onProjectReplaced((reason) => {
-    if (reason === "other project") optimizer.reset();
+    if (reason === "other project") optimizer?.reset();
   });
   return {
-    openOptimizer: optimizer.open,
+    async openOptimizer() {
+      const { createOptimizer } = await import("./createOptimizer");
+      optimizer ??= createOptimizer();
+      await optimizer.open();
+    },
     vtCostExcel: () => exportCostSheet(renderCostReport()),
     ...createWorkOrderDialog(),
     ...createTechnicalDrawingDialog(),

@@ -1,6 +1,8 @@
 import { createModal } from "../../shell/view/createModal";
 import { button, el } from "../../shell/view/dom";
 import { createStatusLine } from "./createStatusLine";
+import "../../styles/documents.css";
+import "../../styles/books.css";
 
 interface FrameParts {
   id: string;

@@ -1,5 +1,6 @@
 import { button, type ElementProps, el } from "../../shell/view/dom";
 import { openSmallDialog } from "../../shell/view/smallDialog";
+import "../../styles/documents.css";
 
 interface QuestionForm {
   title: string;

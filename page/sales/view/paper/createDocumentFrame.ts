@@ -5,6 +5,8 @@ import { button, control, el } from "../../../shell/view/dom";
 import { formatDay } from "../../documentTexts";
 import { invoiceMoney } from "../../invoiceRules/invoiceMoney";
 import { applyDocumentBranding } from "./applyDocumentBranding";
+import "../../../styles/documents.css";
+import "../../../styles/paper.css";
 
 interface FrameParts {
   kind: "offer" | "invoice";

@@ -14,7 +14,8 @@ import {
 import { workspace } from "../workspaceState";
 import { cachedPerModel } from "./modelRevision";
 
-const finest = 10;
+/** A third of the blur: smaller pixels would only take longer. */
+const finest = 20;
 /** Of the picture's longer side: large projects get by with larger pixels. */
 const mostPixels = 1000;
 const blur = 60;

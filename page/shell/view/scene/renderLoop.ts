@@ -61,8 +61,8 @@ export function startRenderLoop(onAfterRebuild: (step: () => void) => void): voi
   new ResizeObserver(keepDrawing).observe(workspace.renderer.domElement);
   DefaultLoadingManager.onProgress = wakeView;
   DefaultLoadingManager.onLoad = wakeView;
-  wakeView();
-  renderFrame();
+  // The first rebuild wakes the view: a picture of the empty room would only delay the real one.
+  requestAnimationFrame(renderFrame);
 }
 
 function renderFrame(): void {

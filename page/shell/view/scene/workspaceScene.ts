@@ -14,7 +14,6 @@ import {
   Vector2,
   WebGLRenderer,
 } from "three";
-import { elementById } from "../dom";
 import { workspace } from "../workspaceState";
 import { createOrbitControls } from "./createOrbitControls";
 import { lightByDay } from "./lightByDay";
@@ -24,6 +23,12 @@ export const keyLight = new DirectionalLight(0xffffff, 1.48);
 
 /** Renderer, camera, controls, lights and floor of the room, once at the start. */
 export function createWorkspaceScene(canvas: HTMLCanvasElement): void {
+  // Sized before it gets a context: each later change of a side allocates the drawing buffers anew.
+  const size = drawingSize(canvas);
+  if (size) {
+    canvas.width = Math.floor(size.width * size.pixelRatio);
+    canvas.height = Math.floor(size.height * size.pixelRatio);
+  }
   const renderer = new WebGLRenderer({
     canvas,
     antialias: true,
@@ -51,6 +56,16 @@ export function createWorkspaceScene(canvas: HTMLCanvasElement): void {
   workspace.controls = controls;
 
   addRoom();
+  if (size) allocateShadowMap();
+}
+
+/** The graphics card clears the large map while the page builds the models, not in the first picture. */
+function allocateShadowMap(): void {
+  const { renderer, scene, camera } = workspace;
+  // Building a decor's material asks this; unless it is cached by then, it waits for the card.
+  renderer.capabilities.getMaxAnisotropy();
+  renderer.shadowMap.render([keyLight], scene, camera);
+  renderer.getContext().flush();
 }
 
 function addRoom(): void {
@@ -126,22 +141,29 @@ export function applyRenderQuality(chosen: string): void {
   resizeRenderer();
 }
 
+/** Null while the view has no place in the window, as behind the home screen. */
+function drawingSize(canvas: HTMLCanvasElement) {
+  const { clientWidth: width, clientHeight: height } = canvas.parentElement!;
+  if (width < 2 || height < 2) return null;
+  // The window may have come to a screen of another density.
+  const [factor, cap] = pixelRatios[quality] ?? [1, 3];
+  return { width, height, pixelRatio: Math.min(window.devicePixelRatio * factor, cap) };
+}
+
 const drawn = new Vector2();
 
 /** Fits the drawing to the view's place in the window; a view without a size keeps its last one. */
 export function resizeRenderer(): void {
-  const view = elementById("scene")?.parentElement;
-  if (!view || view.clientWidth < 2 || view.clientHeight < 2) return;
   const { renderer, camera } = workspace;
-  const { clientWidth, clientHeight } = view;
-  // The window may have come to a screen of another density.
-  const [factor, cap] = pixelRatios[quality] ?? [1, 3];
-  const pixelRatio = Math.min(window.devicePixelRatio * factor, cap);
-  if (pixelRatio !== renderer.getPixelRatio()) renderer.setPixelRatio(pixelRatio);
-  renderer.getSize(drawn);
+  const size = drawingSize(renderer.domElement);
+  if (!size) return;
+  const { width, height, pixelRatio } = size;
   // Even its old size would empty the drawing.
-  if (drawn.x === clientWidth && drawn.y === clientHeight) return;
-  renderer.setSize(clientWidth, clientHeight, false);
-  camera.aspect = clientWidth / clientHeight;
+  renderer.getSize(drawn);
+  const isSameSize = drawn.x === width && drawn.y === height;
+  if (!isSameSize || pixelRatio !== renderer.getPixelRatio()) {
+    renderer.setDrawingBufferSize(width, height, pixelRatio);
+  }
+  camera.aspect = width / height;
   camera.updateProjectionMatrix();
 }
