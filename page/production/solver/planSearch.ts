@@ -78,7 +78,8 @@ export function* planSearch(
   const isSaving = (search: Search) => phaseOf(search) === "saving";
   const matches = (search: Search) => search.stages === 3 && isSaving(search);
 
-  for (let round = 0; timeUsed() < 1 && !searches.every(isDone); round++) {
+  // The first round always runs: a computer that stalled must still get a layout.
+  for (let round = 0; round === 0 || (timeUsed() < 1 && !searches.every(isDone)); round++) {
     const open = searches.filter((search) => !isDone(search));
     const prices: readonly number[] | undefined = matched ? undefined : bound?.prices;
     const matching: boolean = prices !== undefined && open.some(matches);

@@ -1,5 +1,5 @@
 import assert from "node:assert/strict";
-import { test } from "vitest";
+import { onTestFinished, test, vi } from "vitest";
 import { checkCuttingAnswer } from "./checkCuttingAnswer";
 import { seededRandom } from "./seededRandom";
 import { solveCutting } from "./solveCutting";
@@ -31,7 +31,7 @@ const job: SolverInstance = {
   item_types: [],
 };
 
-function solve(change: Partial<SolverInstance>, seconds = 1) {
+function solve(change: Partial<SolverInstance>, seconds = 60) {
   const instance = { ...job, ...change };
   const text = solveCutting(JSON.stringify(instance), JSON.stringify({ time_limit: seconds }));
   return { instance, answer: JSON.parse(text) as SolverAnswer };
@@ -111,6 +111,14 @@ test("random jobs of every form give layouts that a saw can cut", () => {
     const { instance, answer } = solve(change, 0.05);
     checkCuttingAnswer(instance, answer);
   }
+});
+
+test("a time limit that is over before the search begins still gives a layout", () => {
+  let now = 0;
+  const clock = vi.spyOn(Date, "now").mockImplementation(() => (now += 60_000));
+  onTestFinished(() => clock.mockRestore());
+  const { instance, answer } = solve({ item_types: [item(560, 720, 4)] });
+  assert.equal(checkCuttingAnswer(instance, answer).pieces, 4);
 });
 
 test("one board for a knapsack takes the largest area, copies included", () => {
