@@ -40,8 +40,9 @@ await check("Build", () => buildProgram(root));
 
 console.log("\n== Tests");
 const report = join(scratch, "tests.json");
-const reporters = ["--reporter=default", "--reporter=json", `--outputFile.json=${report}`];
-const succeeded = tool("vitest", "run", ...reporters);
+const reporters = ["default", "json", "./scripts/setup/SkippedTestsReporter.mjs"];
+const options = [...reporters.map((name) => `--reporter=${name}`), `--outputFile.json=${report}`];
+const succeeded = tool("vitest", "run", ...options);
 const counts = existsSync(report) ? JSON.parse(readFileSync(report, "utf8")) : {};
 passed += counts.numPassedTests ?? 0;
 // A test file that can't even be loaded has no failed test.
