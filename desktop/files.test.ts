@@ -30,7 +30,7 @@ test("a program killed while it saves leaves the old or the new file whole", asy
   );
   for (const text of texts) expect(text === text[0]?.repeat(size)).toBe(true);
   rmSync(folder, { recursive: true });
-}, 60_000);
+});
 
 test.skipIf(!existsSync("/dev/full"))(
   "a full disk keeps the old file, leaves no other and says why",

@@ -70,9 +70,7 @@ test("the program's page reaches its host, stays in its window and comes back af
       first: await page.evaluate(() => document.body.dataset.life === "first"),
       workspace: await page.evaluate(() => window.ombrelDesktop?.shouldResumeWorkspace?.()),
     });
-    await expect
-      .poll(() => life().catch(String), { timeout: 20_000 })
-      .toEqual({ first: false, workspace: true });
+    await expect.poll(() => life().catch(String)).toEqual({ first: false, workspace: true });
   } finally {
     await program.close();
   }

@@ -12,7 +12,7 @@ beforeAll(async () => {
     unitAt("B", 1200),
     { id: "plinth", type: "plinth", name: "Cokl", autoLayout: true, height: 95, depth: 18 },
   ]);
-}, 120_000);
+});
 afterAll(() => kitchen.close());
 
 const hint = () => expect.poll(() => kitchen.textOf("#viewerHint"));

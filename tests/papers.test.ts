@@ -14,7 +14,7 @@ let alerts: string[];
 beforeAll(async () => {
   kitchen = await openKitchen([unitAt("Čošak", 500, { frontMaterial: "U702 ST9" })]);
   alerts = acceptAlerts(kitchen.page);
-}, 300_000);
+});
 afterAll(() => kitchen.close());
 
 const press = (selector: string) => userActions(kitchen.page).press(selector);

@@ -9,6 +9,7 @@ import { hasPaperTools } from "../scripts/setup/testTools.mjs";
 import { submitWindow } from "./fiscal/fiscalWindows";
 import { startTaxAuthority } from "./fiscal/startTaxAuthority";
 import { programReaders } from "./inspection/readCncProgram";
+import { freePort } from "./program/freePort";
 import {
   enterBusiness,
   loadCertificate,
@@ -31,7 +32,7 @@ test("a kitchen and a wardrobe go from the empty room to the saw and a fiscalise
   const folder = mkdtempSync(join(tmpdir(), "veltrano-road-"));
   onTestFinished(() => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }));
   // The store belongs to the address, so the second start needs the same port.
-  const port = 24_100 + Math.floor(Math.random() * 800);
+  const port = await freePort();
   const installation = { folder, port, configuration: tax.configuration };
   const file = join(folder, "Kuhinja Horvat.vt");
 

@@ -36,12 +36,12 @@ test("a typed price reaches the shared file, survives a restart and a lost store
     const file = join(first.folders.appData, "Veltrano/Baza/dobavljaci.json");
     const sharedPrice = () =>
       JSON.parse(readFileSync(file, "utf8"))["iverali::Conty"][0]["Cijena EUR"];
-    await expect.poll(sharedPrice, { timeout: 5000 }).toBe("19,90");
+    await expect.poll(sharedPrice).toBe("19,90");
 
     // The export is the form for the next import.
     await press(first.page, "Izvoz Excel");
     const workbook = join(first.downloads, "Veltrano-iverali-Conty.xlsx");
-    await expect.poll(() => readFileSync(workbook).length, { timeout: 10_000 }).toBeGreaterThan(0);
+    await expect.poll(() => readFileSync(workbook).length).toBeGreaterThan(0);
     expect(first.errors).toEqual([]);
 
     // A full disk: nobody may take the prices for saved.

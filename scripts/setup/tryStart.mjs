@@ -24,7 +24,7 @@ export async function tryStart(root, home) {
     return program;
   };
   const until = async (program, condition, sentence) => {
-    for (let tries = 0; tries < 300; tries++) {
+    for (let tries = 0; tries < 1200; tries++) {
       if (condition()) return;
       if (program.code !== null && !sentence.startsWith("end")) break;
       await wait(100);

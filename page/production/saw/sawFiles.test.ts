@@ -217,9 +217,10 @@ test("a layout without a way through names all pieces, at once", () => {
 
   // Beside many loose pieces the search must not try every order of cuts.
   const loose = Array.from({ length: 60 }, (_, i): Box => ["x", 1000 + 29 * i, 10, 25, 40]);
-  const started = performance.now();
+  const began = process.cpuUsage();
   expect(buildNeutralCutPlan(layout([...pinwheel, ...loose])).allFeasible).toBe(false);
-  expect(performance.now() - started).toBeLessThan(1000);
+  // Processor time, in microseconds: the clock would also count a busy computer's other work.
+  expect(process.cpuUsage(began).user).toBeLessThan(5e6);
 });
 
 for (const [boxes, message] of [

@@ -100,4 +100,4 @@ test("a damaged file is refused, opened with its bad item named, or opened whole
     }
   }
   expect(Math.min(...Object.values(outcomes))).toBeGreaterThan(100);
-}, 120_000);
+});

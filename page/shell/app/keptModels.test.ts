@@ -227,4 +227,4 @@ test("hundreds of edits free what they replace, and nothing that a kept model us
     alive.push(seen.size - freed.size);
   }
   expect(Math.max(...alive.slice(20))).toBeLessThanOrEqual(Math.max(...alive.slice(0, 20)) + 5);
-}, 60_000);
+});

@@ -103,9 +103,9 @@ test("a full store never stops the work, and says that nothing is stored", async
   vi.spyOn(console, "error").mockImplementation(() => {});
   page.workspace.currentProject.items[0].width = 900;
   page.commitProject();
-  await vi.waitFor(() =>
-    expect(hints).toContain("Projekt nije pohranjen u programu. Spremi ga u datoteku."),
-  );
+  await expect
+    .poll(() => hints)
+    .toContain("Projekt nije pohranjen u programu. Spremi ga u datoteku.");
   await expect(page.pageStore.written()).rejects.toThrow("prostor na disku");
   put.mockRestore();
   page.commitProject(false);
@@ -120,7 +120,7 @@ test("a store that could not be read is not overwritten", async () => {
     throw new DOMException("Internal error", "UnknownError");
   });
   (await startPage()).replaceProject(kitchen({ id: "office", name: "Ured" }));
-  await vi.waitFor(() => expect(hints.at(-1)).toContain("Spremi ga u datoteku."));
+  await expect.poll(() => hints.at(-1)).toContain("Spremi ga u datoteku.");
   expect((await startPage()).storedProjects().map(({ id }) => id)).toEqual(["kitchen"]);
 });
 
@@ -128,7 +128,7 @@ test("two windows keep one list of projects", async () => {
   const first = await startPage();
   const second = await startPage();
   first.replaceProject(kitchen());
-  await vi.waitFor(() => expect(second.storedProjects()).toHaveLength(1));
+  await expect.poll(() => second.storedProjects()).toHaveLength(1);
   second.replaceProject(kitchen({ id: "office", name: "Ured" }));
   expect((await startPage()).storedProjects().map(({ id }) => id)).toEqual(["kitchen", "office"]);
 });
@@ -136,7 +136,8 @@ test("two windows keep one list of projects", async () => {
 test("damaged texts are set aside and the newest readable project opens", async () => {
   const before = await startPage();
   before.replaceProject(kitchen());
-  await new Promise((later) => setTimeout(later, 2));
+  const storedAt = Date.now();
+  await expect.poll(Date.now).toBeGreaterThan(storedAt);
   before.replaceProject(kitchen({ id: "office", name: "Ured" }));
   before.pageStore.setLarge("ombrel-project-data-office", '{"name":"Ured","ite');
   before.pageStore.set("ombrel-project-v2", '{"name":"Ured"}');

@@ -42,7 +42,7 @@ test("a change made before the host answers survives its older copy", async () =
   live.business = { name: "Nova" };
   page.storeProgramSettings();
   answer({ business: { name: "Stara" }, savedAt: 5, extra: 1 });
-  await vi.waitFor(() => expect(page.merged).toHaveBeenCalled());
+  await expect.poll(() => page.merged).toHaveBeenCalled();
   expect(live).toMatchObject({ business: { name: "Nova" }, extra: 1 });
   expect(saveProgramSettings).toHaveBeenLastCalledWith(live);
 });
@@ -58,7 +58,7 @@ test("a failed host write keeps the page's copy and says so", async () => {
   );
   page.programSettings().business.name = "Ombrel d.o.o.";
   page.storeProgramSettings();
-  await vi.waitFor(() => expect(hints).toHaveLength(1));
+  await expect.poll(() => hints).toHaveLength(1);
   expect(hints[0]).toContain("Disk je pun.");
   const stored = JSON.parse(page.pageStore.get("ombrel-program-settings")!);
   expect((await startPage({ "ombrel-program-settings": stored })).programSettings()).toEqual(
