@@ -1,3 +1,4 @@
+import type { StockSheet } from "../materials/stockSheet";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import type { FieldChecks } from "../shell/valueChecks";
 import type { ElementDrawing } from "./elementDrawing";
@@ -49,6 +50,12 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> extends F
   parts(item: Item, context: ElementContext): ElementPartList | null;
   /** Its decorative side panels, where they aren't those of `plainSidePanels`. */
   sidePanels?(item: Item, context: ElementContext): DecorativeSidePanelSpec[];
+  /** The stock that its parts are cut from, where that isn't the sheet of their decor. */
+  stockSheet?(item: Item): StockSheet;
+  /** The thickness of its long boards, for a family that splits them to the length of a sheet. */
+  splitBoardThickness?(item: Item): number;
+  /** The z of a side's front edge, to which neighbours snap. Defaults to the front of its depth. */
+  sideFrontZ?(item: Item, side: -1 | 1): number;
   /** The fields of a new item, by the kind of its palette entry. */
   kinds?: Readonly<Record<string, Partial<Item>>>;
   /**
@@ -77,6 +84,20 @@ export interface FamilyTraits {
   hasNoTemplate?: boolean;
   /** Its `width`, `height` and `depth` don't describe its extent, so the closed model is measured. */
   isMeasured?: boolean;
+  /** Its `width`, `height` and `depth` are its whole extent, whatever is attached to it. */
+  hasOuterSizes?: boolean;
+  /** Its `height` includes its legs. */
+  heightIncludesLegs?: boolean;
+  /** It snaps to the corners of other such items when it is placed. */
+  isSnappable?: boolean;
+  /** The move and turn tools don't pick it up. */
+  isImmovable?: boolean;
+  /** It consists of separate boards along rows of units. */
+  isRun?: boolean;
+  /** A kitchen unit that reaches through the worktop. */
+  isTall?: boolean;
+  /** The technical drawing describes it as a table. */
+  isTable?: boolean;
   /** A new item that is not dropped anywhere stands in the middle of the room, not where the user looks. */
   startsInRoomCenter?: boolean;
   /** A kitchen worktop is laid over it. */
@@ -89,6 +110,7 @@ export interface FamilyTraits {
 export const cabinetTraits = {
   isCut: true,
   hasCostedHardware: true,
+  isSnappable: true,
   startsInRoomCenter: true,
   stored: storedCabinet,
 } satisfies Partial<ElementFamily>;
@@ -101,6 +123,7 @@ export const runTraits = {
   isCut: true,
   hasCostedHardware: true,
   isMeasured: true,
+  isRun: true,
   followsOthers: () => true,
 } satisfies Partial<ElementFamily>;
 

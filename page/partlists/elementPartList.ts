@@ -7,7 +7,7 @@ import { elementPartTags } from "../elements/parts/partTagging";
 import { applySupportSelection, supportMode, supportOptions } from "../elements/units/supports";
 import { rodCode, rodHolderCode } from "../hardware/wardrobeRod";
 import { supplierRows } from "../materials/database/supplierDatabase";
-import { detectBoardSupplier, worktopFactoryFormat } from "../materials/stockSheet";
+import { detectBoardSupplier } from "../materials/stockSheet";
 import { errorText } from "../shell/errorText";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { applyPartOverrides } from "./partOverrides";
@@ -64,14 +64,12 @@ function withRodLength(list: ElementPartList): ElementPartList {
 /** The lists of everything that is cut, in the project's order. */
 export function collectProjectPartLists(context: ElementContext): ElementPartList[] {
   return context.project.items.flatMap((item) => {
-    const list = familyOf(item)?.isCut ? elementPartList(item, context) : null;
+    const family = familyOf(item);
+    const list = family?.isCut ? elementPartList(item, context) : null;
     if (!list) return [];
     list.itemId = item.id;
     list.optimizerSupplier = detectBoardSupplier(item, context.project);
-    if (item.type === "worktop") {
-      const depth = item.stockDepth || item.depth;
-      list.optimizerSheet = worktopFactoryFormat(depth || undefined, item.stockLength);
-    }
+    if (family?.stockSheet) list.optimizerSheet = family.stockSheet(item);
     return list;
   });
 }

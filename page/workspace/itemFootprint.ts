@@ -1,3 +1,4 @@
+import { familyOf } from "../elements/families";
 import { effectiveWardrobeTopThickness } from "../elements/families/wardrobe/wardrobeHeights";
 import { type PlanPoint, planAxes } from "../elements/geometry";
 import { dbsThicknessOf } from "../elements/units/decorativeSidePanels";
@@ -20,8 +21,7 @@ export interface FootprintFrame {
 
 export const isCabinet = (item: ProjectItem): item is CabinetItem => item.type === "cabinet";
 
-export const isSnappableItem = ({ type }: ProjectItem): boolean =>
-  type === "cabinet" || type === "worktop" || type === "plinth";
+export const isSnappableItem = (item: ProjectItem): boolean => familyOf(item)?.isSnappable ?? false;
 
 export function isStraightCabinet(item: ProjectItem): item is CabinetItem {
   const model = (item.model ?? "").toUpperCase();
@@ -29,7 +29,7 @@ export function isStraightCabinet(item: ProjectItem): item is CabinetItem {
 }
 
 export const isTallUnit = (item: ProjectItem): item is CabinetItem =>
-  isStraightCabinet(item) && (item.model ?? "").toUpperCase().includes("HIGH");
+  familyOf(item)?.isTall ?? false;
 
 /** Height of the item's own frame above its `y`. */
 export function baseHeightOf(item: Pick<ProjectItem, "type" | "model" | "elevation">): number {

@@ -292,12 +292,11 @@ export function snapCabinetSides(
 }
 
 function snapToFrontCorners(item: ProjectItem, around: SnapSurroundings): boolean {
-  const isHigh = ({ model = "" }: ProjectItem) => model.startsWith("HIGH");
   const points = itemSnapPoints(item, around);
   let best: PlanPoint | null = null;
   for (const other of around.items) {
     if (other.id === item.id || !isSnappableItem(other)) continue;
-    const radius = isHigh(item) || isHigh(other) ? 140 : 85;
+    const radius = [item, other].some(isTallUnit) ? 140 : 85;
     const move = shortestMove(points, itemSnapPoints(other, around), radius);
     if (move && (!best || planLength(move) < planLength(best))) best = move;
   }

@@ -2,7 +2,7 @@ import { familyOf } from "../elements/families";
 import { effectiveWardrobeTopThickness } from "../elements/families/wardrobe/wardrobeHeights";
 import type { Point3 } from "../elements/geometry";
 import { cornerSideSign } from "../elements/units/cornerUnits";
-import { upperDepthSpan, upperFrontZ } from "../elements/units/upperUnits";
+import { isUpperUnit, upperDepthSpan, upperFrontZ } from "../elements/units/upperUnits";
 import { toRadians } from "../shell/arithmetic";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { baseHeightOf, isCabinet } from "./itemFootprint";
@@ -27,9 +27,9 @@ export interface LocalBox {
 
 /** Items whose own sizes do not tell how far they reach: their closed model is measured. */
 export function needsMeasuring(item: ProjectItem): boolean {
-  if (item.model === "WARDROBE_PEDESTAL") return false;
-  if (familyOf(item)?.isMeasured) return true;
-  if (!isCabinet(item)) return false;
+  const family = familyOf(item);
+  if (family?.isMeasured) return true;
+  if (family?.hasOuterSizes || !isCabinet(item)) return false;
   return (item.dbsSide ?? "none") !== "none" || effectiveWardrobeTopThickness(item) > 0;
 }
 
@@ -68,14 +68,14 @@ export function selectionEnvelope(
 }
 
 function localEnvelope(item: ProjectItem, measured: LocalBox | null) {
-  if (item.model === "WARDROBE_PEDESTAL") {
+  const family = familyOf(item);
+  if (family?.hasOuterSizes) {
     const [width, totalHeight, depth] = [item.width, item.height, item.depth].map((size) =>
       Math.max(1, size ?? 1),
     );
     return { width, totalHeight, depth, center: { x: 0, y: totalHeight / 2, z: 0 } };
   }
-  const { model = "" } = item;
-  const isUpper = model.includes("UPPER");
+  const isUpper = isUpperUnit(item);
   const { nominalWidth, nominalDepth, legHeight = 0 } = isCabinet(item) ? item : {};
   const size = measured && {
     x: measured.max.x - measured.min.x,
@@ -83,7 +83,7 @@ function localEnvelope(item: ProjectItem, measured: LocalBox | null) {
     z: measured.max.z - measured.min.z,
   };
   const bodyWidth = size?.x ?? (item.width || 1);
-  const standsOnLegs = isCabinet(item) && !isUpper && model !== "WARDROBE_DRAWER_DOOR";
+  const standsOnLegs = isCabinet(item) && !isUpper && !family?.heightIncludesLegs;
 
   let width = bodyWidth;
   if (isBlindCorner(item)) width = nominalWidth ?? bodyWidth + 100;

@@ -1,10 +1,11 @@
+import { familyOf } from "../elements/families";
 import { type PlanPoint, type Point3, planAxes } from "../elements/geometry";
 import {
   blindCornerModels,
   roomCornerModels,
   upperRoomCornerModels,
 } from "../elements/units/cornerUnits";
-import { hasVerticalGola, verticalGolaSides } from "../elements/units/verticalGola";
+import { isUpperUnit } from "../elements/units/upperUnits";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 import { isCabinet, sidePanelReach } from "./itemFootprint";
 
@@ -15,22 +16,10 @@ export const isRoomCorner = (item: ProjectItem): boolean =>
   isLowerRoomCorner(item) || upperRoomCornerModels.has(item.model ?? "");
 
 /** Height of a cabinet's side snap points in the room. */
-export function cabinetSideSnapY({ model = "", elevation = 1400, y = 0, ...item }: CabinetItem) {
-  if (!model.includes("UPPER")) return y + (item.legHeight ?? 0);
+export function cabinetSideSnapY(item: CabinetItem): number {
+  const { model = "", elevation = 1400, y = 0, legHeight = 0 } = item;
+  if (!isUpperUnit(item)) return y + legHeight;
   return elevation + y + (model.startsWith("GOLA_UPPER") ? 20 : 0);
-}
-
-/** Front edge of a side, in the cabinet's own frame. */
-function cabinetSideSnapZ(item: CabinetItem, side: -1 | 1): number {
-  const { model = "", depth = 560 } = item;
-  if (model.startsWith("HIGH")) {
-    const profiles = hasVerticalGola(item) ? verticalGolaSides(item) : null;
-    const profile = side === 1 ? profiles?.right : profiles?.left;
-    return -depth / 2 + ((profile ?? "none") === "none" ? 0 : 17);
-  }
-  if (model.startsWith("WARDROBE")) return -depth / 2 + 20;
-  if (/UPPER/.test(model) && !/CORNER|DIAGONAL/.test(model)) return -Math.max(100, depth - 20) / 2;
-  return -depth / 2;
 }
 
 /** Where a neighbour's side can meet this cabinet: the front edges of its two free sides. */
@@ -40,7 +29,7 @@ export function cabinetSideSnapPoints(item: ProjectItem): Point3[] {
     ? roomCornerEnds(item)
     : ([-1, 1] as const).map((side) => ({
         x: side * ((item.width ?? 1) / 2 + sidePanelReach(item, side)),
-        z: cabinetSideSnapZ(item, side),
+        z: familyOf(item)?.sideFrontZ?.(item, side) ?? -item.depth / 2,
       }));
   const y = cabinetSideSnapY(item);
   return local.map((point) => ({ ...toRoom(item, point), y }));
@@ -48,8 +37,7 @@ export function cabinetSideSnapPoints(item: ProjectItem): Point3[] {
 
 /** The free ends of the two arms. */
 function roomCornerEnds(item: CabinetItem): PlanPoint[] {
-  const isUpper = item.model?.includes("UPPER");
-  const [size, arm] = isUpper ? [650, 350] : [880, 560];
+  const [size, arm] = isUpperUnit(item) ? [650, 350] : [880, 560];
   const width = Math.max(200, (item.width ?? size) - 38);
   const depth = Math.max(200, (item.depth ?? size) - 38);
   const left = item.leftDepth ?? item.sideDepth ?? arm;

@@ -8,25 +8,21 @@ import { defaultDecor, type ProjectItem } from "../../shell/project/projectRecor
  * that trim, grain lock and sheets are still those of the last rebuild; null when nothing is split.
  */
 export function layoutInputsFingerprint(
-  { project, optimizerTrim }: ElementContext,
+  { project, optimizerTrim, familyOf }: ElementContext,
   grainLocked: Iterable<string>,
 ): string | null {
-  const split = project.items.filter(
-    (item) => item.type === "plinth" || item.type === "doubleBottom" || hasSidePanel(item),
-  );
-  if (split.length === 0) return null;
-  const stocks = split.map((item) => {
+  const stocks = project.items.flatMap((item) => {
+    const thickness = familyOf(item)?.splitBoardThickness?.(item) ?? sidePanelThickness(item);
+    if (thickness === null) return [];
     const { material, frontMaterial } = item as { material?: string; frontMaterial?: string };
-    const board = `${material || frontMaterial || defaultDecor} ${boardThickness(item)} mm`;
-    return [item.id, lookupBoardStock(board, detectBoardSupplier(item, project))];
+    const board = `${material || frontMaterial || defaultDecor} ${thickness} mm`;
+    return [[item.id, lookupBoardStock(board, detectBoardSupplier(item, project))]];
   });
-  return JSON.stringify([optimizerTrim, [...grainLocked], stocks]);
+  return stocks.length > 0 ? JSON.stringify([optimizerTrim, [...grainLocked], stocks]) : null;
 }
 
-const hasSidePanel = (item: ProjectItem) =>
-  "dbsSide" in item && Boolean(item.dbsSide) && item.dbsSide !== "none";
-
-function boardThickness(item: ProjectItem): number {
-  if (item.type === "doubleBottom") return item.thickness || 18;
+/** Null without a decorative side panel. */
+function sidePanelThickness(item: ProjectItem): number | null {
+  if (!("dbsSide" in item) || !item.dbsSide || item.dbsSide === "none") return null;
   return item.type === "cabinet" ? dbsThicknessOf(item) : 18;
 }

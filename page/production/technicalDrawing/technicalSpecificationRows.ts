@@ -1,4 +1,5 @@
 import type { ElementContext } from "../../elements/elementFamily";
+import { familyOf } from "../../elements/families";
 import type { PedestalItem } from "../../elements/families/pedestal/pedestalItem";
 import type { ElementPartList } from "../../elements/partListRecords";
 import { canHaveHandle } from "../../elements/units/handles";
@@ -14,8 +15,7 @@ import { sortHardwareNames } from "./sortHardwareNames";
 
 export type SpecificationRow = readonly [label: string, value: string];
 
-export const isTable = ({ type }: ProjectItem): boolean =>
-  type === "chipboardTable" || type === "tableWithPedestal" || type === "vanityTable";
+export const isTable = (item: ProjectItem): boolean => familyOf(item)?.isTable ?? false;
 
 /** The materials and fittings of the furniture as the customer reads them; no row is empty. */
 export function technicalSpecificationRows(

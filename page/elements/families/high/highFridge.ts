@@ -1,20 +1,20 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard } from "../../boards";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
-import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
+import type { ElementContext, ElementFamily } from "../../elementFamily";
 import { corpusDecor } from "../../units/baseUnit";
 import { buildHighFridge } from "./buildHighFridge";
 import { highFridgeFields } from "./highFields";
 import { highFridgeKinds } from "./highKinds";
 import { highBackNode, highDoorNode, highDrawing } from "./highNodes";
+import { highTraits } from "./highTraits";
 import { fridgeTop, highDoorPair } from "./highUnits";
 
 /** Tall units for a built-in fridge; behind it they stay open. */
 export const highFridge = {
   type: "cabinet",
   models: ["HIGH_FRIDGE"],
-  ...cabinetTraits,
-  standsOnPlinth: true,
+  ...highTraits,
   panels: highFridgePanels,
   parts: buildHighFridge,
   kinds: highFridgeKinds,

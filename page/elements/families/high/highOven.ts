@@ -1,7 +1,7 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawBoard, reachBack } from "../../boards";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
-import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
+import type { ElementContext, ElementFamily } from "../../elementFamily";
 import { point } from "../../geometry";
 import { corpusDecor, frontDecor } from "../../units/baseUnit";
 import { lamaReach } from "../../units/corpusB";
@@ -12,6 +12,7 @@ import { buildHighOven, ovenFloorNames } from "./buildHighOven";
 import { highOvenFields } from "./highFields";
 import { highOvenKinds } from "./highKinds";
 import { highBackNode, highDoorNode, highDrawing, highShelfNode } from "./highNodes";
+import { highTraits } from "./highTraits";
 import { highSize } from "./highUnits";
 import { type OvenDrawer, ovenHousing } from "./ovenHousing";
 
@@ -19,8 +20,7 @@ import { type OvenDrawer, ovenHousing } from "./ovenHousing";
 export const highOven = {
   type: "cabinet",
   models: ["HIGH_OVEN"],
-  ...cabinetTraits,
-  standsOnPlinth: true,
+  ...highTraits,
   panels: highOvenPanels,
   parts: buildHighOven,
   kinds: highOvenKinds,

@@ -1,20 +1,20 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
-import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
+import type { ElementContext, ElementFamily } from "../../elementFamily";
 import { point } from "../../geometry";
 import { drawerBoxMaterial } from "../../units/drawers/drawerFinish";
 import { buildHighPantry } from "./buildHighPantry";
 import { highPantryFields } from "./highFields";
 import { highPantryKinds } from "./highKinds";
 import { highBackNode, highDoorNode, highDrawing, highShelfNode } from "./highNodes";
+import { highTraits } from "./highTraits";
 import { highDoorPair, highSize, pantryInside } from "./highUnits";
 
 /** Tall units for stores: with shelves, internal drawers or a pull-out column. */
 export const highPantry = {
   type: "cabinet",
   models: ["HIGH_PANTRY"],
-  ...cabinetTraits,
-  standsOnPlinth: true,
+  ...highTraits,
   panels: highPantryPanels,
   parts: buildHighPantry,
   kinds: highPantryKinds,

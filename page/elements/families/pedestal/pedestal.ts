@@ -11,6 +11,7 @@ export const pedestal = {
   ...pedestalTraits,
   models: ["WARDROBE_PEDESTAL"],
   isAssembly: true,
+  hasOuterSizes: true,
   panels: (item, context) => drawingOf(item, pedestalLayout(item), context),
   parts: (item) => pedestalPartList(item),
   keyNames,

@@ -29,7 +29,9 @@ import { type PedestalItem, storedPedestal } from "./pedestalItem";
 export const pedestalTraits = {
   type: "cabinet",
   ...cabinetTraits,
+  heightIncludesLegs: true,
   stored: storedPedestal,
+  sideFrontZ: ({ depth }) => -depth / 2 + 20,
   sidePanels: (item) =>
     plainSidePanels(item).map((panel) => ({
       ...panel,

@@ -21,6 +21,7 @@ export const doubleBottom = {
     const fields = layoutDoubleBottom(item, context);
     return fields && buildDoubleBottom({ ...item, ...fields });
   },
+  splitBoardThickness: doubleBottomThickness,
   fields: doubleBottomFields,
 } satisfies ElementFamily<DoubleBottomItem>;
 

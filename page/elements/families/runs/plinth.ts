@@ -11,12 +11,14 @@ import { storedPlinth } from "./storedRuns";
 export const plinth = {
   type: "plinth",
   ...runTraits,
+  isSnappable: true,
   stored: storedPlinth,
   panels: plinthPanels,
   parts(item, context) {
     const fields = layoutPlinth(item, context);
     return fields && buildPlinth({ ...item, material: plinthMaterial(item, context), ...fields });
   },
+  splitBoardThickness: () => 18,
   fields: plinthFields,
 } satisfies ElementFamily<PlinthItem>;
 

@@ -1,3 +1,4 @@
+import { worktopFactoryFormat } from "../../../materials/stockSheet";
 import { toDegrees } from "../../../shell/arithmetic";
 import type { WorktopItem } from "../../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
@@ -17,6 +18,8 @@ import {
 export const worktop = {
   type: "worktop",
   ...runTraits,
+  isSnappable: true,
+  isImmovable: true,
   stored: storedWorktop,
   panels: worktopPanels,
   parts(item, context) {
@@ -27,6 +30,8 @@ export const worktop = {
   },
   // A worktop that was cut by hand keeps the changes of its first piece.
   keyNames: (item) => worktopNames(worktopThickness(item), item.segments?.length ?? 0),
+  stockSheet: (item) =>
+    worktopFactoryFormat(item.stockDepth || item.depth || undefined, item.stockLength),
   fields: worktopFields,
 } satisfies ElementFamily<WorktopItem>;
 

@@ -1,10 +1,4 @@
-import type {
-  CabinetItem,
-  ProjectItem,
-  ProjectRecord,
-  RunSegment,
-  WorktopItem,
-} from "../../../shell/project/projectRecord";
+import type { CabinetItem, RunSegment, WorktopItem } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
 import { baseSize } from "../../units/baseUnit";
 import { dbsThicknessOf } from "../../units/decorativeSidePanels";
@@ -50,10 +44,8 @@ export function worktopSegments(item: WorktopItem): readonly RunSegment[] {
 }
 
 /** Null without a unit to lie on; the item then stays as it is. */
-export function layoutWorktop(
-  item: WorktopItem,
-  { project, familyOf }: ElementContext,
-): WorktopLayout | null {
+export function layoutWorktop(item: WorktopItem, context: ElementContext): WorktopLayout | null {
+  const { project, familyOf } = context;
   const units = project.items.filter(
     (unit): unit is CabinetItem => familyOf(unit)?.carriesWorktop === true,
   );
@@ -93,7 +85,7 @@ export function layoutWorktop(
   const fields = { height, diagonalCutParts: undefined };
   if (isKept || item.autoLayout === false || isOneSlab) return { underside, fields };
 
-  const segments = layoutSegments(units, project, depth);
+  const segments = layoutSegments(units, context, depth);
   const width = Math.max(0, ...segments.map(({ length }) => length));
   return {
     underside,
@@ -122,7 +114,7 @@ const frontEdge = ({ front, facing }: KitchenRow) => front + facing * frontOverh
 
 function layoutSegments(
   units: readonly CabinetItem[],
-  project: ProjectRecord,
+  { project, familyOf }: ElementContext,
   depth: number,
 ): RunSegment[] {
   const rows = rowsOf(units.flatMap(withPanels));
@@ -138,7 +130,9 @@ function layoutSegments(
     endTo(other, lineAlong(other.row, frontEdge(through.row)));
   }
 
-  const tallUnits = project.items.filter(isTallUnit).flatMap(withPanels);
+  const tallUnits = project.items
+    .filter((item): item is CabinetItem => familyOf(item)?.isTall === true)
+    .flatMap(withPanels);
   return rows
     .map((row) => ({ row, pieces: withoutTallUnits(spans.get(row)!, row, tallUnits) }))
     .filter(({ pieces }) => pieces.length > 0)
@@ -155,9 +149,6 @@ function layoutSegments(
       })),
     );
 }
-
-const isTallUnit = (item: ProjectItem): item is CabinetItem =>
-  item.type === "cabinet" && (item.model ?? "").startsWith("HIGH");
 
 /** Tall units stand through the worktop. What is left without a base unit below it falls away. */
 function withoutTallUnits(span: Range, row: KitchenRow, tallUnits: readonly RowUnit[]): Range[] {

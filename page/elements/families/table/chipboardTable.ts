@@ -57,6 +57,7 @@ declare module "../../../shell/project/projectRecord" {
 
 export const chipboardTable = {
   type: "chipboardTable",
+  isTable: true,
   ...tableTraits,
   stored: {
     ...storedTable,

@@ -48,6 +48,7 @@ const withoutTop = { withoutTop: true };
 
 export const desk = {
   type: "tableWithPedestal",
+  isTable: true,
   ...tableTraits,
   stored: {
     ...storedTable,

@@ -60,6 +60,7 @@ declare module "../../../shell/project/projectRecord" {
 
 export const vanityTable = {
   type: "vanityTable",
+  isTable: true,
   ...tableTraits,
   hasCostedHardware: true,
   stored: {

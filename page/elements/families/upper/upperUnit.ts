@@ -18,6 +18,7 @@ export const upperUnit = {
   type: "cabinet",
   models: ["UPPER_1", "UPPER_2", "UPPER_FLAP", "GOLA_UPPER_1", "GOLA_UPPER_2", "GOLA_UPPER_FLAP"],
   ...cabinetTraits,
+  sideFrontZ: ({ depth }) => -Math.max(100, depth - 20) / 2,
   panels: upperUnitPanels,
   parts: buildUpperUnit,
   kinds: upperUnitKinds,

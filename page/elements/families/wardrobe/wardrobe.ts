@@ -34,6 +34,7 @@ export const wardrobe = {
   type: "cabinet",
   models: wardrobeModels,
   ...cabinetTraits,
+  sideFrontZ: ({ depth }) => -depth / 2 + 20,
   stored: storedWardrobe,
   panels: wardrobePanels,
   parts: buildWardrobe,

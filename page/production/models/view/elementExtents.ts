@@ -1,4 +1,5 @@
 import { Box3, type Object3D, Vector3 } from "three";
+import { isUpperUnit } from "../../../elements/units/upperUnits";
 import { worldBoxCorners } from "../../../elements/view/closedBounds";
 import { withFrontsShut } from "../../../elements/view/withFrontsShut";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
@@ -14,7 +15,7 @@ export function elementExtents(item: ProjectItem): ElementSizes {
   }
   const { x: width, y: height, z: depth } = box.getSize(new Vector3());
   // Legs are loaded models, which are not measured. A pedestal's height includes them already.
-  const standsOnLegs = item.type === "cabinet" && !item.model?.includes("UPPER");
+  const standsOnLegs = item.type === "cabinet" && !isUpperUnit(item);
   const withLegs = standsOnLegs ? Math.min(item.height + (item.legHeight ?? 0), box.max.y) : 0;
   return { width, height: Math.max(height, withLegs), depth };
 }

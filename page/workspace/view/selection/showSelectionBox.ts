@@ -12,6 +12,7 @@ import {
 import { LineMaterial } from "three/addons/lines/LineMaterial.js";
 import { LineSegments2 } from "three/addons/lines/LineSegments2.js";
 import { LineSegmentsGeometry } from "three/addons/lines/LineSegmentsGeometry.js";
+import { familyOf } from "../../../elements/families";
 import { meshesOf } from "../../../elements/view/attachModels";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
@@ -74,9 +75,9 @@ export function showSelectionBox(item: ProjectItem | null | undefined): void {
 }
 
 /** One box around boards along two walls would cover half the room. */
-function piecesOfRun({ id, type }: ProjectItem): Mesh[] {
-  const model = elementModelOf(id);
-  if (!model || !["worktop", "plinth", "doubleBottom"].includes(type)) return [];
+function piecesOfRun(item: ProjectItem): Mesh[] {
+  const model = elementModelOf(item.id);
+  if (!model || !familyOf(item)?.isRun) return [];
   return meshesOf(model).filter(({ userData }) => userData.partKey !== undefined);
 }
 

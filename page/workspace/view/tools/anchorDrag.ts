@@ -1,4 +1,5 @@
 import { type Object3D, Plane, Vector3 } from "three";
+import { familyOf } from "../../../elements/families";
 import { leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
 import type { Axis, Point3 } from "../../../elements/geometry";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
@@ -63,7 +64,7 @@ export const anchorDrag: SceneTool = {
     const [hit] = pointer.hits;
     const item = selectedItem();
     if (!item || hit?.object.userData.itemId !== item.id) return false;
-    if (item.type === "worktop") return false;
+    if (familyOf(item)?.isImmovable) return false;
     const refusal = moveRefusal(item);
     if (refusal) {
       showHint(refusal);

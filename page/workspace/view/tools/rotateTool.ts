@@ -1,4 +1,5 @@
 import { type Euler, MathUtils, Plane, Vector3 } from "three";
+import { familyOf } from "../../../elements/families";
 import { leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
 import type { Axis, Point3 } from "../../../elements/geometry";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
@@ -83,7 +84,7 @@ export const rotateTool: SceneTool = {
       showHint("Odaberi plavu točku gabarita elementa.");
       return true;
     }
-    if (item.id !== workspace.currentProject.selected || item.type === "worktop") return false;
+    if (item.id !== workspace.currentProject.selected || familyOf(item)?.isImmovable) return false;
     const point = pickItemCornerPoint(pointer.event, item.id)?.point ?? hit.point;
     choosePivot(item.id, point);
     return true;
