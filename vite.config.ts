@@ -3,7 +3,7 @@ import { defineConfig } from "vite";
 /** The page: built into dist/page, from where the page host serves it together with assets/. */
 export default defineConfig(({ command }) => ({
   root: "page",
-  // The development server stands in for the page host, which serves assets/ itself.
+  // The development server replaces the page host, which serves assets/ itself.
   publicDir: command === "serve" ? "../assets" : false,
   server: {
     headers: {

@@ -1,4 +1,4 @@
-/** Checks of the records in data files: each tells whether a value has its form. */
+/** Validators for the records in data files: each returns whether a value has the expected form. */
 
 export type Check = (value: unknown) => boolean;
 export const text: Check = (value) => typeof value === "string" && value !== "";
@@ -28,7 +28,7 @@ export const map =
   (check: Check): Check =>
   (value) =>
     typeof value === "object" && value !== null && Object.values(value).every(check);
-/** `notes` are fields that a full list may carry and nobody reads; any other name is a slip. */
+/** `notes` are optional fields that the program ignores; any other unknown field is an error. */
 export const record =
   (fields: Record<string, Check>, notes: readonly string[] = []): Check =>
   (value) => {
@@ -38,13 +38,13 @@ export const record =
     return [...names].every((name) => fields[name]?.(cells[name]));
   };
 
-/** The records of a file, and the fields in which no two of them may agree. */
+/** The shape of a file's records, and the fields that together must be unique. */
 export interface Form {
   form: Check;
   unique?: readonly string[];
 }
 
-/** Records without that form, and those whose unique fields an earlier one has. */
+/** Returns the malformed records and the duplicates. */
 export function unfitRecords(
   records: readonly Record<string, unknown>[],
   { form, unique = [] }: Form,

@@ -24,7 +24,7 @@ export interface Channel<Request, Reply> {
   handle(request: Request, host: Host): Reply | Promise<Reply>;
 }
 
-/** Gives a channel's definition its types. */
+/** Identity function that infers a channel's types from its definition. */
 export function channel<Request, Reply>(
   definition: Channel<Request, Reply>,
 ): Channel<Request, Reply> {

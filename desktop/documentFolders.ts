@@ -22,12 +22,12 @@ export const storageRoot = (folders: SystemFolders): string => join(folders.docu
 /** The root of earlier versions. It is only read. */
 const legacyStorageRoot = (folders: SystemFolders) => join(folders.documents, "Ombrel namještaj");
 
-/** Makes what is missing of the user's document tree and returns its root. */
+/** Creates the missing folders of the user's document tree and returns its root. */
 export function ensureDocumentFolders(folders: SystemFolders): string {
   const root = storageRoot(folders);
   const legacy = legacyStorageRoot(folders);
   if (!existsSync(root) && existsSync(legacy)) {
-    // A copy that breaks off must not count as done, so it gets its name only when it is whole.
+    // An interrupted copy must not count as done, so it is renamed only when it is complete.
     const unfinished = `${root}.tmp`;
     rmSync(unfinished, { recursive: true, force: true });
     cpSync(legacy, unfinished, { recursive: true, preserveTimestamps: true });

@@ -17,7 +17,7 @@ export function writeWhole(path: string, data: string | Uint8Array): void {
   const temporary = `${path}.tmp`;
   try {
     mkdirSync(dirname(path), { recursive: true });
-    // Flushed before the rename: after a power cut the name must not stand over an empty file.
+    // Flushed before the rename, or a power cut could leave an empty file under the target's name.
     writeFileSync(temporary, data, { flush: true });
     renameSync(temporary, path);
   } catch (error) {
@@ -36,13 +36,16 @@ const fileErrorMessages: Readonly<Record<string, string>> = {
   EPERM: forbidden,
 };
 
-/** The system's error about a full, read-only or forbidden folder in the user's words; any other as it is. */
+/**
+ * Translates the system's error about a full, read-only or forbidden folder for the user; others are
+ * unchanged.
+ */
 export function explainFileError(cause: unknown): unknown {
   const message = fileErrorMessages[(cause as NodeJS.ErrnoException | null)?.code ?? ""];
   return message ? new Error(message, { cause }) : cause;
 }
 
-/** Loaders know the copies by this mark. */
+/** Loaders recognise backup copies by this marker. */
 const backupMark = "-sigurnosna-";
 
 /** Copies a file that is about to be replaced, under its name with the time. */
@@ -58,7 +61,7 @@ export function lastComponent(name: string): string {
   return basename(name.replaceAll("\\", "/"));
 }
 
-/** Takes a file out of the loaders' sight without losing it. */
+/** Renames a file to a backup name, so that loaders skip it. */
 export function retireFile(path: string): void {
   keepBackup(path, new Date());
   rmSync(path);

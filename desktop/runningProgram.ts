@@ -4,13 +4,16 @@ import { connect, createServer, type Server } from "node:net";
 import { join } from "node:path";
 import type { SystemFolders } from "./platform/shell";
 
-/** Where a later start of the same user finds this one. The folder's rights keep other users out. */
+/**
+ * The socket through which a second instance of the same user finds this one. The folder's
+ * permissions keep other users out.
+ */
 function meetingPoint({ program }: SystemFolders): string {
   if (process.platform !== "win32") return join(program, "running.sock");
   return `\\\\.\\pipe\\veltrano-${createHash("sha256").update(program).digest("hex").slice(0, 16)}`;
 }
 
-/** Asks a program that is already running to come forward. False: there is none, or none any more. */
+/** Asks a running instance to bring its window to the front. Returns false when none is running. */
 export function callRunningProgram(folders: SystemFolders): Promise<boolean> {
   const point = meetingPoint(folders);
   return new Promise((answered) => {

@@ -59,7 +59,7 @@ export async function startDesktop(
       return;
     }
     notifyPage(channels.onSystemResume.event);
-    // The graphics process can still be on its way back at the first one.
+    // The graphics process may still be restarting at the first notification.
     setTimeout(() => notifyPage(channels.onSystemResume.event), 500);
   });
 

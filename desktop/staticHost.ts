@@ -53,7 +53,7 @@ interface StaticHostOptions {
   moreRoots?: readonly string[];
   /** Keyed by request path, behind the launch token like every file. */
   routes?: Readonly<Record<string, HostRoute>>;
-  /** Paths of files that anybody may have. */
+  /** Paths of files that are served without the launch token. */
   openPaths?: readonly string[];
 }
 
@@ -168,7 +168,8 @@ function sendFile(path: string, response: ServerResponse): void {
     response.writeHead(200, { "Content-Type": type, ...pageHeaders });
     stream.pipe(response);
   });
-  // The file can vanish after the look-up: a cut connection tells the page, a short file would not.
+  // The file can vanish after the look-up: the page notices a destroyed connection, but not a
+  // truncated file.
   stream.once("error", () => response.destroy());
   response.once("close", () => stream.destroy());
 }

@@ -24,7 +24,7 @@ function supplierDatabasePath({ appData }: SystemFolders): string {
   return join(folder, "dobavljaci.json");
 }
 
-/** A clean copy with known fields only, or a refusal of the whole. */
+/** Returns a copy with known fields only. Throws when any part is invalid. */
 export function cleanSupplierDatabase(database: unknown): SupplierDatabase {
   if (!isRecord(database)) throw new Error("Neispravna baza.");
   const groups = Object.entries(database).map(([key, rows]): [string, SupplierRow[]] => {

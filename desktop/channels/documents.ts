@@ -72,7 +72,7 @@ function readDocumentFile(request: unknown): DocumentFile {
   };
 }
 
-/** Offer files bear the offer's number: a second offer must not take the place of the first. */
+/** Offer files are named by the offer's number: a second offer must not overwrite the first. */
 function checkSameOffer(path: string, data: string): void {
   if (tryReadDocument(path)?.id !== readRecord(JSON.parse(data)).id) {
     throw new Error(

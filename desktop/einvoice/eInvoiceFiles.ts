@@ -15,7 +15,10 @@ import { readText } from "../readRequest";
 /** An invoice with its legal number. */
 export type NumberedInvoice = InvoiceRecord & InvoiceIdentity;
 
-/** Once its journal exists, an invoice may have left. This one lies in the invoice's ledger folder. */
+/**
+ * Once its journal exists, an invoice may have been sent. This journal is in the invoice's ledger
+ * folder.
+ */
 export const intermediaryJournalIn = (folder: string): string => join(folder, "eposlovanje.json");
 
 export function portalJournalOf(

@@ -17,7 +17,7 @@ import { writeWhole } from "../files";
 
 /**
  * Returns once the file and its name are on the disk. A rename that is only in the system's cache can
- * be undone by a power cut, after the tax authority has been told the number.
+ * be undone by a power cut, after the tax authority has received the number.
  */
 export function writeDurably(file: string, data: string | Uint8Array): void {
   const firstNewFolder = mkdirSync(dirname(file), { recursive: true });

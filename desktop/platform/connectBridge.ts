@@ -21,7 +21,10 @@ function readBridgeRequest(text: string): Record<string, unknown> {
   }
 }
 
-/** Puts the bridge into every page that the window loads from now on. Returns how to send an event. */
+/**
+ * Puts the bridge into every page that the window loads from now on. Returns a function that sends an
+ * event.
+ */
 export async function connectBridge(
   session: CDPSession,
   window: ShellWindow,
@@ -65,7 +68,7 @@ export async function connectBridge(
           functionDeclaration: "(piece) => veltranoReceive(piece)",
           arguments: [{ value: piece }],
         })
-        // The page that asked can be gone by now; a new one knows nothing of the question.
+        // The requesting page can be gone by now, and a new one doesn't expect the response.
         .catch(() => {});
     }
   }

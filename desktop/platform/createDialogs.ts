@@ -90,7 +90,7 @@ const zenity: LinuxTool = {
     "--no-markup",
     `--title=${title}`,
     `--text=${message}\n\n${detail}`,
-    "--switch", // drops its own two buttons: its cancel button can't be told from a dismissed box
+    "--switch", // drops its own two buttons: its cancel button is indistinguishable from a dismissed box
     ...buttons.map((label) => `--extra-button=${label}`),
   ],
   chosenButton: ({ output }, buttons) =>
@@ -197,7 +197,7 @@ function windowsDialogs(start: typeof run): Dialogs {
       return chosenPath(await powershell(script, { TITLE: title, FOLDER: startAt }));
     },
     async askButton({ title, message, detail, buttons }) {
-      // The system's own box knows no free button texts.
+      // The system's own message box doesn't support custom button labels.
       const script = `
         $box = New-Object System.Windows.Forms.Form -Property @{
           Text = $env:VT_TITLE; AutoSize = $true; AutoSizeMode = 'GrowAndShrink'; TopMost = $true

@@ -19,7 +19,7 @@ export interface FakeShell extends Shell {
   sendPowerEvent(event: PowerEvent): void;
 }
 
-/** Stands in for the computer in tests of the host. Its folders are real, and go when it closes. */
+/** An in-memory `Shell` for tests of the host. Its folders are real, and are deleted when it closes. */
 export function createFakeShell(): FakeShell {
   const home = mkdtempSync(join(tmpdir(), "veltrano-host-"));
   const appData = join(home, "appData");

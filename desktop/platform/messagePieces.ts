@@ -8,7 +8,7 @@ export function messagePieces(text: string, size = 8_000_000): string[] {
   let start = 0;
   while (text.length - start > size) {
     let end = start + size;
-    // Half a character would not survive the way.
+    // Don't split a surrogate pair: half of one would be corrupted in transit.
     const last = text.charCodeAt(end - 1);
     if (last >= 0xd800 && last < 0xdc00) end -= 1;
     pieces.push(`+${text.slice(start, end)}`);

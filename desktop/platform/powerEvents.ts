@@ -3,7 +3,8 @@ import type { PowerEvent } from "./shell";
 
 /**
  * Reports when the system locks, suspends, unlocks and resumes, by watching the system's own tool.
- * macOS brings none; there the page's own visibility events do the work. Returns how to stop.
+ * macOS brings none; there the page's own visibility events do the work. Returns a function that
+ * stops watching.
  */
 export function watchPower(
   report: (event: PowerEvent) => void,

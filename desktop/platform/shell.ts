@@ -1,6 +1,6 @@
 /**
- * All that the host needs of the computer it runs on. `browserShell.ts` does it with an installed
- * browser and the system's own tools, `fakeShell.ts` stands in for it in tests.
+ * The host's interface to the operating system. `browserShell.ts` implements it with an installed
+ * browser and the system's own tools, `fakeShell.ts` for tests.
  */
 export interface Shell {
   readonly folders: SystemFolders;
@@ -9,7 +9,7 @@ export interface Shell {
   askSavePath(question: FileQuestion): Promise<string | null>;
   askOpenPath(question: FileQuestion): Promise<string | null>;
   askFolder(question: { title: string; startAt: string }): Promise<string | null>;
-  /** The place of the chosen button; null when the box is dismissed or can't be shown. */
+  /** The index of the chosen button; null when the box is dismissed or can't be shown. */
   askButton(question: ButtonQuestion): Promise<number | null>;
   /** A message box with one button; where none can be shown, the console. */
   showMessage(text: string): Promise<void>;

@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { run } from "./run";
 import type { SystemFolders } from "./shell";
 
-/** Asks the system: the Documents folder can lie on another disk or bear another name. */
+/** Queries the system, because the Documents folder can be on another disk or have another name. */
 export async function systemFolders(): Promise<SystemFolders> {
   const appData = appDataFolder();
   const [documents, downloads] = await Promise.all([
@@ -56,6 +56,6 @@ export function readWindowsFolder(text: string, env: NodeJS.ProcessEnv): string 
 /** From the list of the user's folders, with a line such as XDG_DOCUMENTS_DIR="$HOME/Dokumenti". */
 export function readLinuxFolder(text: string, home: string, key: string): string | null {
   const path = new RegExp(`^${key}="(.+)"`, "m").exec(text)?.[1]?.replace("$HOME", home);
-  // The home folder itself stands for "none".
+  // The home folder itself means "none".
   return path === undefined || path.replace(/\/$/, "") === home ? null : path;
 }

@@ -12,9 +12,9 @@ import type { ProjectItem } from "../shell/project/projectRecord";
 type FieldChange = Pick<FormField, "change" | "forAll" | "releases" | "undrawn">;
 
 /**
- * Does what a field of the form asks: leaving the field, Enter and "Spremi promjene" all come here.
- * Everything is checked on copies; a refusal throws its sentence and leaves the project as it was.
- * `from` is the state that the change starts from, when it is not the item's present one.
+ * Applies a field's value to the element: on focusout, on Enter and on "Spremi promjene". Everything
+ * is validated on copies; an invalid value throws and leaves the project unchanged. `from` is the
+ * state that the change starts from, when it is not the item's current one.
  */
 export function changeElement(
   item: ProjectItem,
@@ -55,19 +55,22 @@ export function replaceContents(item: ProjectItem, changed: ProjectItem): void {
   Object.assign(item, changed);
 }
 
-/** Why the element can't be built: its family says so, a board has no size left, or nothing is left. */
+/**
+ * The reason why the element can't be built: its family throws, a board has no size left, or no part
+ * is left.
+ */
 function buildRefusal(item: ProjectItem, context: ElementContext): unknown {
   const family = familyOf(item);
   if (!family) return null;
-  const copy = cloneRecord(item); // runs write their layout into what is drawn
+  const copy = cloneRecord(item); // runs write their layout into the item while they are drawn
   const items = context.project.items.map((other) => (other.id === copy.id ? copy : other));
   const changedContext = { ...context, project: { ...context.project, items } };
   try {
-    checkItem(copy); // what is accepted here must be read again at the next start
+    checkItem(copy); // an accepted item must also pass the check at the next start
     const { nodes } = family.panels(copy, changedContext);
     const list = family.parts(copy, changedContext);
     checkPartSizes(list?.parts ?? []);
-    // An element that follows others is rightly empty while there are none.
+    // An element that is derived from others may be empty while there are none.
     const isLost = nodes.length === 0 || (family.isCut && !list);
     requireRoom(!isLost || family.followsOthers?.(copy) === true);
     return null;

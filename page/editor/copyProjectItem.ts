@@ -3,7 +3,7 @@ import { type PlanPoint, planAxes } from "../elements/geometry";
 import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 
-/** An item that follows from other elements, or belongs to one place, has no copy. */
+/** An item that is derived from other elements, or tied to one place, can't be copied. */
 export function isStandAlone(item: ProjectItem): boolean {
   return !familyOf(item)?.followsOthers?.(item);
 }

@@ -4,10 +4,10 @@ import type { FieldGroups, FormField } from "../elements/fields/formField";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { supportFields } from "./supportFields";
 
-/** Its supports are chosen right behind the first of these that the form has. */
+/** The support fields are inserted after the first of these fields that the form has. */
 const baseFields = ["ePedestalBase", "eLeg", "eLegHeight"];
 
-/** All that the form of an element asks. */
+/** All fields of an element's form. */
 export function elementForm(item: ProjectItem, context: ElementContext): FieldGroups {
   const own = familyOf(item)?.fields?.(item, context) ?? [];
   const [base] = baseFields.flatMap((id) => own.flat().filter((field) => field.id === id));

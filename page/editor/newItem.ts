@@ -16,10 +16,13 @@ for (const { type, kinds: ofFamily = {} } of elementFamilies) {
   }
 }
 
-/** Whether the palette's kind stands for an element of its own that can be built. */
+/** Whether the palette's kind creates a new element. */
 export const isItemKind = (kind: string): boolean => kinds.has(kind);
 
-/** Where it was dropped; else in the middle of the room or where the user looks, as its family states. */
+/**
+ * The drop point; without one, the middle of the room or the camera's target, depending on the
+ * family.
+ */
 export function newItemPlace(
   fields: Pick<ProjectItem, "type" | "model">,
   dropped: PlanPoint | null,

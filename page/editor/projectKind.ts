@@ -12,9 +12,12 @@ import {
   type ProjectRecord,
 } from "../shell/project/projectRecord";
 
-/** Palette entries that change what is there, or add what a project has once. */
+/** Palette entries that change existing elements, or add an element that a project has only once. */
 interface ProjectKind {
-  /** Returns the element to select; throws a sentence when there is nothing to change. */
+  /**
+   * Returns the element to select. Throws when there is nothing to change; the message is shown to
+   * the user.
+   */
   apply(project: ProjectRecord, newId: () => string): ProjectItem;
   /** The element's form opens at once. */
   opensForm?: boolean;
@@ -33,7 +36,7 @@ const projectKinds: Readonly<Record<string, ProjectKind>> = {
     apply(project) {
       const item = selectedCabinet(project, () => true);
       if (!item) throw new Error("Prvo označi element kojem dodaješ DBS.");
-      // Both its ends stand against neighbours: it would only move aside.
+      // With neighbours at both ends, the element would only be pushed aside.
       if (roomCornerModels.has(item.model ?? "")) throw new Error("Kutni element nema DBS.");
       if ((item.dbsSide ?? "none") === "none") setDbsSide(item, "left");
       if (!/^WARDROBE|UPPER/.test(item.model ?? "")) item.dbsWidth ||= 600;

@@ -44,7 +44,7 @@ export function reachBack({ size, centre }: Board, reach: number): Board {
   };
 }
 
-/** The same panel, standing further back: the way of backs behind LAMA hangers. */
+/** The same panel, moved further back, as backs are behind LAMA hangers. */
 export function moveBack({ size, centre }: Board, distance: number): Board {
   return { size, centre: { ...centre, z: centre.z + distance } };
 }

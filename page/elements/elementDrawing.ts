@@ -14,7 +14,7 @@ export interface ElementDrawing {
   lift?: number;
   /** A wall unit's floor is raised by the double bottom below it. */
   extraFloor?: number;
-  /** The nodes stand in the room's own frame: runs lay themselves, whatever the item's place. */
+  /** The nodes are in room coordinates: runs are laid out regardless of the item's position. */
   inRoom?: boolean;
   /** Snap points of a blind corner's filler. */
   cabinetSideAlignmentPoints?: Point3[];
@@ -52,7 +52,7 @@ export interface PanelMarks {
    * drawing order. A panel without a line (drawer-box sides, profiles, glass frames) is never cut.
    */
   line?: string;
-  /** The line's place in the expanded list, where name and size can't tell equally named lines apart. */
+  /** The line's index in the expanded list, for lines that name and size don't distinguish. */
   lineIndex?: number;
   /** "front": fronts get handles, whatever decor they have. */
   role?: "front" | "fixedFront";
@@ -185,7 +185,7 @@ export interface FittedModel {
   size: Point3;
   centre: Point3;
   material?: PanelMaterial;
-  /** Shows its edges like a panel: for what is an element by itself. */
+  /** Its edges are drawn like a panel's; for models that are a whole element. */
   outlined?: boolean;
 }
 

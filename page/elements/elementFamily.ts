@@ -98,7 +98,10 @@ export interface FamilyTraits {
   isTall?: boolean;
   /** The technical drawing describes it as a table. */
   isTable?: boolean;
-  /** A new item that is not dropped anywhere stands in the middle of the room, not where the user looks. */
+  /**
+   * A new item that is not dropped anywhere is placed in the middle of the room, not at the camera's
+   * target.
+   */
   startsInRoomCenter?: boolean;
   /** A kitchen worktop is laid over it. */
   carriesWorktop?: boolean;

@@ -4,7 +4,7 @@ import { basketModelCatalog } from "../hardware/catalogs/basketModelCatalog";
 
 export type { PaletteEntry } from "../../data/elementPalette";
 
-/** Entries are drawn into the 3D view as this type. */
+/** The drag data type of entries that are dragged into the 3D view. */
 export const paletteDragType = "text/ombrel-element";
 
 /** Its entries are the user's own elements, which the palette's view reads from the store. */

@@ -27,7 +27,7 @@ export function planModel(item: ProjectItem, context: ElementContext): ModelPlan
   return { drawing, lines, readsSurroundings };
 }
 
-/** Passing the project on is no read; a look at one of its members is. */
+/** Passing the project on doesn't count as a read; accessing one of its members does. */
 function watchContext(context: ElementContext, onRead: () => void): ElementContext {
   const read = <Value>(value: Value): Value => {
     onRead();

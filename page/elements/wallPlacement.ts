@@ -163,9 +163,9 @@ function roomCornerRotation({ wall, n }: WallFrame, adjacent: WallFrame | undefi
 const tolerance = 0.1;
 
 /**
- * The place of a new element behind the last one that stands along the wall, or else in the first
- * free stretch that is long enough. A corner unit takes its corner while that is free. `points` are
- * the corners of its closed body in the room, each obstacle's `points` those of another cabinet.
+ * The position of a new element after the last one along the wall, or else in the first free stretch
+ * that is long enough. A corner unit takes its corner while that is free. `points` are the corners of
+ * its closed body in the room, each obstacle's `points` those of another cabinet.
  */
 export function placeAlongWall({
   item,

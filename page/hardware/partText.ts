@@ -19,7 +19,7 @@ function decorBaseCode(text: string): string {
 
 interface NamedDecor {
   code: string;
-  /** The whole code tells the decor: "U11026 HG" is another one than "U11027 HG". */
+  /** The whole code identifies the decor: "U11026 HG" differs from "U11027 HG". */
   whole: boolean;
 }
 
@@ -35,7 +35,7 @@ for (const { code } of decorLibrary) {
   }
 }
 
-/** The longest library code that stands in the text, with or without its supplier's prefix. */
+/** The longest library code that occurs in the text, with or without its supplier's prefix. */
 function findLibraryCode(text: string): string | null {
   const words = wordsOf(text.replace(/[;,]/g, " "));
   let found = "";

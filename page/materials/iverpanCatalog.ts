@@ -88,7 +88,7 @@ export function iverpanTapeSku(tape: IverpanTape): string {
     .trim();
 }
 
-/** Where the price comes from; a row without a price only says where the article stands. */
+/** The source of the price; for a row without a price, the source of the article. */
 export function iverpanPriceNote(record: IverpanListBoard | IverpanTape): string {
   const origin = "priceOrigin" in record ? record.priceOrigin : undefined;
   if (origin === "web") return webPriceNote(("url" in record && record.url) || "");

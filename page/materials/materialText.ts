@@ -23,7 +23,7 @@ export function readMaterialText(text: string): MaterialText | null {
   return { ...splitSupplierPrefix(match[1]), thicknessMm: Number(match[2].replace(",", ".")) };
 }
 
-/** Parts the supplier's prefix from a decor. */
+/** Separates the supplier's prefix from a decor. */
 export function splitSupplierPrefix(text: string): {
   decor: string;
   supplier: BoardSupplier | null;

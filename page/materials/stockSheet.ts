@@ -29,7 +29,7 @@ type Rows = readonly Readonly<SupplierRow>[];
 
 /** The sheet that a material is cut from. */
 export interface StockSheet {
-  /** Long side; null when no single format is known, and `supplier` then says why. */
+  /** Long side; null when no single format is known, and `supplier` then holds the reason. */
   sheetWidth: number | null;
   sheetHeight: number | null;
   supplier: string;
@@ -51,7 +51,7 @@ const sheet = ([long, short]: SheetSize, supplier: string): StockSheet => ({
 
 const namesOf = (row: Readonly<SupplierRow>) => [row.Naziv, row.Dekor, row.Šifra].join(" ");
 
-/** The white 3 mm hardboard of a supplier, with what the user's own row says of it. */
+/** The white 3 mm hardboard of a supplier, overridden by the user's own row. */
 export function resolveWhiteBackPanelStock(
   material: string,
   supplier: string | null,

@@ -17,8 +17,9 @@ import {
 import { parsePrice, parseSizeNumber } from "./sizeNumber";
 
 /**
- * From the text of a board or tape to one supplier's article. Every lookup gives exactly one article or
- * none: a wrong price is worse than a missing one. Only MEL tapes are estimated, and say so.
+ * Finds the supplier's article for the text of a board or tape. Every lookup returns exactly one
+ * article or none: a wrong price is worse than a missing one. Only MEL tapes are estimated, and
+ * marked so.
  */
 
 type Row = Readonly<SupplierRow>;

@@ -10,7 +10,7 @@ interface VendorFormatRecord {
   aliases: readonly string[];
   formats: readonly {
     thicknessMm: number;
-    /** Either side may stand first. */
+    /** Either side may come first. */
     formatMm: readonly number[];
     supplierCode: string;
   }[];

@@ -10,8 +10,8 @@ export interface SheetRange {
 }
 
 /**
- * Writes rows into the standing cells of a worksheet. Cells keep their style and lose what the template
- * held; everything outside the range stays as it is.
+ * Writes rows into the existing cells of a worksheet. Cells keep their style and lose what the
+ * template held; everything outside the range stays as it is.
  */
 export function fillSheetRows(
   xml: string,

@@ -28,8 +28,8 @@ export function cutAxes(
 }
 
 /**
- * The lines of an element whose parts the user changed one by one. Every line then stands for one
- * panel: a part finds its line by its place in the list.
+ * The lines of an element whose parts the user changed one by one. Every line is then a single panel,
+ * and a part finds its line by index.
  */
 export function applyPartOverrides(
   parts: readonly PartLine[],

@@ -33,7 +33,7 @@ export function splitEdgeTapes(
     return tapes;
   }
   for (const fragment of text.split(";")) {
-    // Without a thickness the text tells of an edge, but of no tape.
+    // Without a thickness the text names an edge, but no tape.
     const tape = edgeTapeLabel(fragment, line.material);
     if (tape) fill(namedEdges(fragment.toLowerCase(), line, tapes), tape);
   }

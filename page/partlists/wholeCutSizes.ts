@@ -1,6 +1,6 @@
 import type { PartLine } from "../elements/partListRecords";
 
-/** Lengths worked out by division may miss a whole millimetre by a hair. */
+/** Lengths computed by division may miss a whole millimetre by a rounding error. */
 const hair = 1e-6;
 
 /**

@@ -6,7 +6,7 @@ import type { InvoiceFields, InvoiceRecord, OfferFields, OfferRecord } from "./s
 export const documentFileName = ({ number }: { number: string }): string =>
   `${safeFileName(number)}.json`;
 
-/** Proposed for a new invoice: one more than there are, or the next one that nobody has. */
+/** Proposed for a new invoice: the count of invoices plus one, or the next unused number. */
 export function nextInvoiceNumber(invoices: readonly { number: string }[], year: number): string {
   const used = new Set(invoices.map(({ number }) => number));
   for (let count = invoices.length + 1; ; count++) {

@@ -52,7 +52,7 @@ export interface ProgramSettings {
   renderQuality: (typeof renderQualities)[number];
   currency: string;
   autosave: boolean;
-  /** Milliseconds since 1970 of the last change in the page; tells which of two copies is newer. */
+  /** Milliseconds since 1970 of the last change in the page; decides which of two copies is newer. */
   savedAt?: number;
 }
 
@@ -92,7 +92,9 @@ export const defaultContacts = (): ContactLists => ({
   ],
 });
 
-/** These two come back at every start: the price look-ups name them. Tells whether one was missing. */
+/**
+ * These two come back at every start: the price look-ups name them. Returns whether one was missing.
+ */
 export function addMissingSuppliers({ suppliers }: ContactLists): boolean {
   const needed: ContactEntry[] = [
     { name: "Stoliv", url: "", brands: ["EGGER"], priceSource: "Elgrad MPC" },

@@ -38,8 +38,8 @@ export function baseHeightOf(item: Pick<ProjectItem, "type" | "model" | "elevati
 }
 
 /**
- * How far a decorative side panel stands out on a side; 0 without one. The panel called "left" and the
- * upright profile called "right" both stand at +1: they are matched by the sign, never by the name.
+ * How far a decorative side panel protrudes on a side; 0 without one. The panel called "left" and the
+ * upright profile called "right" are both at +1: they are matched by the sign, never by the name.
  */
 export function sidePanelReach(item: CabinetItem, side: -1 | 1): number {
   const { dbsSide = "none" } = item;

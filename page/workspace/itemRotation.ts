@@ -40,7 +40,7 @@ export function turnItem(
   return { ...turnedExactly(start, pivot, applied), rotation, applied };
 }
 
-/** Turns an item about a pivot by an angle that no magnet changes any more. */
+/** Turns an item about a pivot by exactly this angle, without snapping. */
 export function turnedExactly(start: Placed, pivot: PlanPoint, degrees: number): Placed {
   const { x, z } = turnedAbout(pivot, start, degrees);
   const rotation = sixDecimals(start.rotation + degrees) % 360;
@@ -53,7 +53,7 @@ export function angleBetween(from: PlanPoint, to: PlanPoint): number {
   return toDegrees(Math.atan2(across, from.x * to.x + from.z * to.z));
 }
 
-/** Holds a direction on an axis of the room when it points almost there. */
+/** Snaps a direction to an axis of the room when it is close to one. */
 export function holdOnRoomAxis(direction: PlanPoint): {
   direction: PlanPoint;
   axis: Extract<Axis, "x" | "z"> | null;

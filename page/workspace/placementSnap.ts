@@ -38,8 +38,8 @@ function moveBy(item: ProjectItem, { x, z }: PlanPoint): true {
 }
 
 /**
- * Draws a released item into its place: against walls and tall units, beside its neighbour with the
- * fronts in line. Changes `x` and `z` and tells whether it did.
+ * Snaps a released item into place: against walls and tall units, or beside its neighbour with the
+ * fronts in line. Changes `x` and `z`, and returns whether it did.
  */
 export function snapItem(item: ProjectItem, around: SnapSurroundings): boolean {
   if (!isSnappableItem(item)) return false;
@@ -71,7 +71,7 @@ const halfExtent = ({ axisX, axisZ, hx, hz }: FootprintFrame, direction: PlanPoi
 const overlap = ([a, b]: readonly [number, number], [c, d]: readonly [number, number]) =>
   Math.min(b, d) - Math.max(a, c);
 
-/** The faces of walls and the sides of tall units that stand at the item's height. */
+/** The faces of walls and the sides of tall units that are at the item's height. */
 function facesFor(item: CabinetItem, { items }: SnapSurroundings, targetId?: string): Face[] {
   const { axisX } = itemFootprintFrame(item);
   const heights = itemVerticalRange(item);
@@ -128,7 +128,7 @@ function touchedFaces(item: ProjectItem, around: SnapSurroundings): PlanPoint[] 
     .map(({ face }) => face.normal);
 }
 
-/** Turned walls lie a hair beside their true place: that decides nothing. */
+/** Rotated walls have rounding errors in their position, which must not decide the order. */
 const nearness = (distance: number) => Math.round(Math.abs(distance) * 1000);
 
 const isParallel = (a: PlanPoint, b: PlanPoint) => Math.abs(planDot(a, b)) > 0.999;
@@ -164,7 +164,7 @@ function itemSnapPoints(item: ProjectItem, { frontCornersOf }: SnapSurroundings)
   return isSnappableItem(item) ? frontCornersOf(item) : [];
 }
 
-/** The shortest way from one of the item's points to one of the targets, within the radius. */
+/** The shortest move from one of the item's points to one of the targets, within the radius. */
 function shortestMove(
   from: readonly PlanPoint[],
   targets: readonly PlanPoint[],
@@ -181,7 +181,7 @@ function shortestMove(
   return best;
 }
 
-/** Draws an item's front corners onto a wall's corner, else onto its face. */
+/** Snaps an item's front corners onto a wall's corner, else onto its face. */
 function snapToWalls(
   item: ProjectItem,
   around: SnapSurroundings,
@@ -264,7 +264,7 @@ function outsideWalls(item: ProjectItem, move: PlanPoint, { items }: SnapSurroun
   for (const wall of items.filter(isWall)) {
     if (overlap(itemVerticalRange(wall), heights) < 10) continue;
     const { centre, along, across, halfLength, halfDepth } = wallPlan(wall);
-    /** How deep the item stands in the wall. */
+    /** How far the item penetrates the wall. */
     const depthAt = ({ x, z }: PlanPoint) => {
       const from = planDelta({ x: own.centre.x + x, z: own.centre.z + z }, centre);
       const beside = halfExtent(own, along) + halfLength - Math.abs(planDot(from, along));
@@ -277,7 +277,7 @@ function outsideWalls(item: ProjectItem, move: PlanPoint, { items }: SnapSurroun
   return allowed;
 }
 
-/** Draws a cabinet's side onto the free end of a blind corner's filler. */
+/** Snaps a cabinet's side onto the free end of a blind corner's filler. */
 export function snapCabinetSides(
   item: ProjectItem,
   around: SnapSurroundings,
@@ -309,7 +309,7 @@ interface PlanLine {
   b: PlanPoint;
 }
 
-/** Draws the nearest of the item's reference points onto a guide. */
+/** Snaps the nearest of the item's reference points onto a guide. */
 export function snapToGuides(
   item: ProjectItem,
   references: readonly PlanPoint[],

@@ -8,7 +8,10 @@ import type { ProjectItem } from "../shell/project/projectRecord";
 import { baseHeightOf, isCabinet } from "./itemFootprint";
 import { isBlindCorner, isLowerRoomCorner, isRoomCorner } from "./sideSnapPoints";
 
-/** The box that stands for an item: it is drawn when selected, its corners are grabbed and turned about. */
+/**
+ * An item's bounding box: it is drawn when the item is selected, and its corners are handles and
+ * pivots.
+ */
 export interface SelectionEnvelope {
   width: number;
   totalHeight: number;
@@ -25,7 +28,7 @@ export interface LocalBox {
   max: Point3;
 }
 
-/** Items whose own sizes do not tell how far they reach: their closed model is measured. */
+/** True when the item's own sizes don't describe its extent, so that its closed model is measured. */
 export function needsMeasuring(item: ProjectItem): boolean {
   const family = familyOf(item);
   if (family?.isMeasured) return true;

@@ -1,6 +1,6 @@
 /**
- * Normalises text typed into the operation readout: a minus stands in front wherever it was typed, and
- * there is one decimal comma. "0," for a comma at the beginning.
+ * Normalises text typed into the operation readout: a minus goes to the front wherever it was typed,
+ * and there is one decimal comma. "0," for a comma at the beginning.
  */
 export function typedValue(text: string): string {
   const sign = text.includes("-") ? "-" : "";

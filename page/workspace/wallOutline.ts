@@ -23,7 +23,7 @@ interface WallOutline {
 const isNear = (a: Point3, b: Point3): boolean =>
   Math.hypot(a.x - b.x, a.y - b.y, a.z - b.z) <= 0.5;
 
-/** Adds a point unless one stands there already. */
+/** Adds a point unless it is in the list already. */
 export function addPoint(points: Point3[], point: Point3): void {
   if (!points.some((known) => isNear(known, point))) points.push(point);
 }

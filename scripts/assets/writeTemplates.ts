@@ -7,7 +7,7 @@ const officeNamespace = "http://schemas.openxmlformats.org/officeDocument/2006/r
 const packageNamespace = "http://schemas.openxmlformats.org/package/2006";
 const declaration = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>\n';
 
-/** Places in the `cellXfs` of `styles`. */
+/** Indices into the `cellXfs` of `styles`. */
 const style = {
   title: 1,
   label: 2,

@@ -143,7 +143,7 @@ async function timeOfStart(page: Page, size: number): Promise<number> {
     (title) => {
       new MutationObserver(() => {
         const shown = document.querySelector("#projectSubtitle")?.textContent;
-        // It is written just before the room is built, and heard of right after that.
+        // It is logged just before the room is built, and received right after that.
         if (shown?.endsWith(title))
           document.documentElement.dataset.usable ??= `${performance.now()}`;
       }).observe(document, { childList: true, subtree: true });

@@ -10,7 +10,7 @@ const render = renderer.render.bind(renderer);
 /** Pictures are drawn only where they are measured. */
 let isDrawing = false;
 renderer.render = (scene, camera) => isDrawing && render(scene, camera);
-// Filling pixels is the graphics card's business, and there may be none.
+// Filling pixels is left out: it depends on the graphics card, and there may be none.
 for (const name of ["clear", "drawArrays", "drawElements"] as const) {
   renderer.getContext()[name] = () => {};
 }

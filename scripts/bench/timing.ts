@@ -11,7 +11,7 @@ export async function median(runs: number, run: (index: number) => unknown): Pro
     const start = performance.now();
     await run(index);
     spent.push(performance.now() - start);
-    await new Promise((next) => setTimeout(next)); // what was put off belongs to no run
+    await new Promise((next) => setTimeout(next)); // deferred work must not count towards the next run
   }
   const warm = spent.slice(Math.floor(runs / 3)).sort((a, b) => a - b);
   return warm[Math.floor(warm.length / 2)];

@@ -41,7 +41,7 @@ export function buildProgram(root) {
   return true;
 }
 
-/** The latest change in a file or folder. A folder's own time tells of removed files. */
+/** The latest change in a file or folder. A folder's own time reveals removed files. */
 function newest(path) {
   const status = statSync(path, { throwIfNoEntry: false });
   if (!status) return 0;

@@ -2,7 +2,7 @@ import { spawn } from "node:child_process";
 import { findProgram, installOnDebian } from "./programs.mjs";
 import { stop } from "./run.mjs";
 
-/** Gives a computer without a display one that nobody sees. */
+/** Starts a virtual display on a computer that has none. */
 export async function startDisplay() {
   const hasDisplay = process.env.DISPLAY || process.env.WAYLAND_DISPLAY;
   if (process.platform !== "linux" || hasDisplay) return { stop() {} };
@@ -11,7 +11,7 @@ export async function startDisplay() {
     (installOnDebian("xvfb") && findProgram(["Xvfb"])) ??
     stop("Instaliraj Xvfb ili pokreni testove na računalu sa zaslonom.");
 
-  // The server picks a free number and tells it.
+  // The server picks a free display number and prints it.
   const server = spawn(program, ["-displayfd", "3", "-screen", "0", "1600x1100x24"], {
     stdio: ["ignore", "ignore", "ignore", "pipe"],
   });

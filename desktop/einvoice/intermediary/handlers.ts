@@ -69,8 +69,8 @@ export async function handleIssueEposlovanje(
   };
   const result = await repeatWhilePending(() => issueProductionInvoice(request));
 
-  // A send that never arrived would leave the legal number waiting for ever. The look-up can lag, so
-  // only the user can tell that it is safe to send, and he is asked no sooner than on a repeat.
+  // A send that never arrived would leave the legal number pending forever. The look-up can lag, so
+  // only the user can decide that sending again is safe, and is asked only on a repeat.
   const isMissing = "pending" in result && result.reason === notFoundReason;
   if (!isMissing || draft.status !== "e-invoice-pending") return result;
   if (!(await confirmSending(result.document.number, shell))) return result;

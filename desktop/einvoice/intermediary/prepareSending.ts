@@ -67,7 +67,7 @@ export async function prepareSending(
   };
 
   if (!readEntry(folder)) await validXml({ ...draft, number: trialNumber(draft) }, localDate(now));
-  // After a stop right behind the reservation, the page repeats the invoice without its details.
+  // After a crash right after the reservation, the page repeats the invoice without its details.
   atomic(detailsFile, details);
   const saved = savedInvoices(invoicesIn(root));
   const { invoice: entry } = reserve(ledgerIn(root), normalized, draft, now, saved);

@@ -88,8 +88,8 @@ export async function prepareTransfer(
 }
 
 /**
- * A reservation holds over a number that was typed afterwards. An earlier version sent invoices under
- * their provisional numbers; those keep them.
+ * A reservation takes precedence over a number that was typed afterwards. An earlier version sent
+ * invoices under their provisional numbers; those keep them.
  */
 function needsNumber(draft: SourceInvoice, root: string): boolean {
   if (draft.eInvoice || existsSync(portalJournalOf(root, draft))) return false;
@@ -145,7 +145,10 @@ function checkLegalNumber(number: string, { premise, device }: SourceInvoice): v
   }
 }
 
-/** File names don't reveal every double: "3/POS1/2" repeats "3/POS1/1" when devices share a sequence. */
+/**
+ * File names don't reveal every duplicate: "3/POS1/2" repeats "3/POS1/1" when devices share a
+ * sequence.
+ */
 async function checkNotReserved(
   { number, issueDate }: PortalInvoice,
   record: SourceInvoice,

@@ -6,7 +6,7 @@ import { draftFolders, readEntrySummary, splitLedgerId } from "./ledgerFiles";
 import type { FiscalDraft } from "./normalizeDraft";
 import type { SavedInvoice } from "./savedInvoices";
 
-/** One more than the highest number that the settings, the ledger or a stored invoice know of. */
+/** One more than the highest number in the settings, the ledger and the stored invoices. */
 export function nextNumber(
   directory: string,
   draft: FiscalDraft,
@@ -39,7 +39,7 @@ function carriedNumbers(draft: FiscalDraft, year: string): number[] {
     });
 }
 
-/** Those of the draft's sequence that the ledger has given out. */
+/** The numbers of the draft's sequence that the ledger has reserved. */
 export function reservedNumbers(directory: string, draft: FiscalDraft, year: string): number[] {
   return draftFolders(directory).flatMap((folder) => {
     const entry = readEntrySummary(folder);

@@ -65,7 +65,7 @@ function readOwner(text: string): Record<string, unknown> {
 
 function isRunning(pid: number): boolean {
   try {
-    return process.kill(pid, 0); // signal 0 only asks
+    return process.kill(pid, 0); // signal 0 only tests whether the process exists
   } catch (error) {
     return !hasCode(error, "ESRCH");
   }

@@ -27,7 +27,7 @@ function showState(state: Awaited<ReturnType<ProductionBridge["state"]>>): void 
   showText("certificate", certificate ? `Certifikat: ${certificate}` : certificateError);
   control("certificate").classList.toggle("failure", !certificate);
   setDisabled(!certificate, "submit");
-  // The host refuses a change now, and typing would disable the send button for good.
+  // The host refuses a change now, and typing would disable the send button permanently.
   setDisabled(state.started, "premise", "apply");
   showStatus("");
 }

@@ -17,7 +17,7 @@ export interface ModelMarker {
   slotAxis?: Axis;
 }
 
-/** Every audit says in its own fields that a machine must not run it. */
+/** Fields that mark every audit as not executable by a machine. */
 export interface Diagnostic {
   status: string;
   machineReady: false;

@@ -40,7 +40,7 @@ export function addCarcassJoints(run: PreviewRun): void {
   }
 }
 
-/** The upright rails that stand in for a sink unit's back. */
+/** The upright rails that replace a sink unit's back. */
 export function addSinkRailJoints(run: PreviewRun): void {
   if (!isSink(run.item)) return;
   const rails = run.boxes.filter(

@@ -152,7 +152,7 @@ const hasDrawerStack = ({ model }: CncItem) =>
 
 /** The lowest first. */
 function drawerFronts({ item, boxes }: PreviewRun): PartBox[] {
-  // The frame of a glass door has no name of its own and may bear a drawer front's.
+  // The frame of a glass door has no name of its own and may carry a drawer front's.
   const boards = boxes
     .filter((box) => hasFrontThickness(box) && (box.movesWith ?? "drawer") === "drawer")
     .sort((a, b) => a.min.y - b.min.y);

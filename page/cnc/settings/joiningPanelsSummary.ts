@@ -28,7 +28,7 @@ export interface SummaryPanel {
 
 export interface JoiningPanelsSummary {
   panels: SummaryPanel[];
-  /** Says why there are no panels; empty when there are. */
+  /** The reason why there are no panels; empty when there are some. */
   message: string;
 }
 

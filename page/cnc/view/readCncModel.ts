@@ -14,7 +14,7 @@ const exact = ({ x, y, z }: Point3): Point3 => point(roundTo(x, 3), roundTo(y, 3
 export const toFrameOf = (element: Object3D, object: Object3D): Matrix4 =>
   element.matrixWorld.clone().invert().multiply(object.matrixWorld);
 
-/** The panels of a model with their meshes, as they stand now, in the frame of `element`. */
+/** The panels of a model with their meshes, in their current pose, in the frame of `element`. */
 export function readPartBoxes(model: Object3D, element = model): Map<PartBox, Mesh> {
   const panels = meshesOf(model).filter(({ userData }) => userData.partKey && !userData.isOutline);
   return new Map(panels.map((mesh) => [partBox(mesh, model, toFrameOf(element, mesh)), mesh]));

@@ -5,7 +5,7 @@ import type { ProjectItem } from "../../shell/project/projectRecord";
 
 export const sizeText = (...sizes: number[]): string => `${sizes.map(formatNumber).join(" × ")} mm`;
 
-/** Tells the user where a part's sizes come from, going by the name of its piece. */
+/** Explains to the user where a part's sizes come from, based on the name of its piece. */
 export function partRuleText(
   piece: Pick<PartLine, "name" | "w" | "h"> | undefined,
   item: ProjectItem,

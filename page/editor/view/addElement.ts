@@ -19,11 +19,11 @@ import { placeAgainstLastWall } from "./placeAgainstLastWall";
 const ledKind = "accessoryLedSide";
 
 /**
- * Does what an entry of the palette stands for: creates an element, or changes the chosen one. `drawn`
- * is what the user drew of a new wall. A refusal changes nothing and tells why.
+ * Runs a palette entry: creates an element, or changes the selected one. `drawn` holds the fields of
+ * a wall that the user drew. On an error nothing changes and the message is shown.
  */
 export function addElement(kind: string, drawn: Partial<WallItem> = {}): void {
-  // First: what is added may make others tell something.
+  // Shown first, so that a warning caused by the new element can replace it.
   showHint("");
   try {
     const change = projectKind(kind);
@@ -72,13 +72,13 @@ function addItem(kind: string, drawn: Partial<WallItem>) {
   appendItem(item);
   // A wall that was just drawn is selected, so the next unit goes to it.
   if (item.type === "wall") workspace.lastWallId = item.id;
-  // A frame is chosen for what goes into it.
+  // Open the form at once: a frame is useless until its inserts are chosen.
   if (isInsertFrame(item)) openElementEditOverlay(item);
   const roomObject = { wall: "Zid", window: "Prozor", roomdoor: "Vrata" }[item.type as string];
   if (roomObject) {
     showHint(`${roomObject} je dodan u prostor. Odaberi krajnju točku za pozicioniranje.`);
   } else if (item.type === "cabinet" && !item.placementWallId && !nextElementDropPoint) {
-    // The next one would stand inside this one.
+    // Without a chosen wall, the next cabinet would overlap this one.
     showHint(
       "Element stoji u sredini prostora. Klikni zid pa će se novi elementi slagati uz njega.",
     );

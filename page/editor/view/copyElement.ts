@@ -10,7 +10,7 @@ import { selectedItem } from "../../workspace/view/itemPoints";
 import { besideElement, copyProjectItem, isStandAlone } from "../copyProjectItem";
 import { appendItem } from "./addElement";
 
-/** The copy stands beside its element, or in the row along the wall that was chosen last. */
+/** The copy is placed beside its element, or in the row along the wall that was chosen last. */
 export function copySelectedElement(): void {
   const item = selectedItem();
   if (!item) return;
@@ -25,7 +25,7 @@ export function copySelectedElement(): void {
   appendItem(copyProjectItem(item, newId(), besideElement(item, width)));
 }
 
-/** Ctrl+D, while nothing but the room takes keys. */
+/** Handles Ctrl+D while no field or dialog has the keyboard. */
 export function onCopyShortcut(event: KeyboardEvent): void {
   const { key, ctrlKey, metaKey, altKey, shiftKey, target } = event;
   if (key.toLowerCase() !== "d" || !(ctrlKey || metaKey) || altKey || shiftKey) return;

@@ -7,7 +7,7 @@ import { commitEdit } from "../../workspace/view/refreshWorkspace";
 import { emptyGroup } from "../../workspace/view/sceneMarks";
 import { closeElementEditOverlay } from "./elementEditOverlay";
 
-/** Takes an item out of the project, and out of everything that points at it. */
+/** Removes an item from the project, and all references to it. */
 export function removeItemFromProject(itemId: string): void {
   const { currentProject: project } = workspace;
   if (workspace.fxItemId === itemId) closeElementEditOverlay();
@@ -27,7 +27,10 @@ const doneTexts: Readonly<Record<string, string>> = {
   roomdoor: "Vrata je obrisan.",
 };
 
-/** Asks before the chosen element goes; else the one clicked last, or the one under the pointer. */
+/**
+ * Asks before deleting the selected element; without one, the element clicked last or under the
+ * pointer.
+ */
 export function confirmDeleteItem(): void {
   const { currentProject, lastClickedItemId, hoverItemId } = workspace;
   const item =
@@ -53,7 +56,7 @@ export function confirmDeleteItem(): void {
   cancel.addEventListener("click", () => close());
   remove.addEventListener("click", () => {
     close();
-    // An undo may have taken it meanwhile.
+    // An undo may have removed it meanwhile.
     if (!itemById(item.id)) return;
     removeItemFromProject(item.id);
     showHint(doneTexts[item.type] ?? "Element je obrisan.");

@@ -21,7 +21,7 @@ export function openElementEditOverlay(item: ProjectItem, isFx = false): void {
   else fx.end();
   selectItem(item.id);
   if (isFx) return;
-  // Mostly it is the width that changes: it can be typed at once.
+  // The width is changed most often, so it gets the focus.
   const width = elementById<HTMLInputElement>("eWidth");
   width?.focus({ preventScroll: true });
   if (width instanceof HTMLInputElement) width.select();

@@ -5,10 +5,13 @@ import { el } from "../../shell/view/dom";
 
 type FormInput = HTMLInputElement | HTMLSelectElement;
 
-/** A field of the form as it stands in the page. */
+/** The DOM elements of one form field. */
 export interface FormControl {
   field: FormField;
-  /** Everything about the field but what its input holds: while this stays, so does the control. */
+  /**
+   * A key of all the field's properties except its value. The control is reused while it is
+   * unchanged.
+   */
   shape: string;
   /** The cell of the grid. */
   cell: HTMLElement;
@@ -39,7 +42,10 @@ export function createControl(field: FormField): FormControl {
   return control;
 }
 
-/** Shows what the item holds, unless the user has typed something else or the same in other words. */
+/**
+ * Shows the item's value, unless the input holds unapplied text or an equivalent spelling of the
+ * value.
+ */
 export function updateControl(control: FormControl, field: FormField): void {
   control.field = field;
   if (control.input && isChanged(control)) return;

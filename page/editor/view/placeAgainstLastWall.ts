@@ -6,9 +6,8 @@ import type { ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 
 /**
- * Stands a new cabinet behind the last one along the wall that was chosen last. Other elements, and
- * cabinets while no wall was chosen, stay where they are. Throws when there is no room; the item then
- * belongs nowhere.
+ * Places a new cabinet after the last one along the wall that was chosen last. Other elements, and
+ * cabinets while no wall was chosen, stay where they are. Throws when there is no room.
  */
 export function placeAgainstLastWall(item: ProjectItem): void {
   const { currentProject, lastWallId } = workspace;
@@ -30,7 +29,7 @@ export function placeAgainstLastWall(item: ProjectItem): void {
   item.placementWallId = wall.id;
 }
 
-/** Of the closed body, in the room. */
+/** The corners of the closed body, in room coordinates. */
 function cornersOf(model: ReturnType<typeof elementModelOf>) {
   const box = model && closedBoundingBox(model);
   return model && box ? worldBoxCorners(model, box) : [];

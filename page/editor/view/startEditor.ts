@@ -37,7 +37,7 @@ export function startEditor(dropLayout: () => void): {
     closeElementEditOverlay();
   });
   const { renderPartEditor } = installFx(dropLayout);
-  // Runs lay themselves during a rebuild, and sizes change the box of the selection.
+  // Runs are laid out during a rebuild, and new sizes change the selection box.
   onAfterRebuild(() => {
     renderElementEditor();
     showSelectionBox(selectedItem());

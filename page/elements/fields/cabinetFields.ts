@@ -265,7 +265,8 @@ function dbsFields(item: CabinetItem): Fields {
         dbsThicknessOf(item),
         [1, 100, 1],
       ),
-      // The element moves by what the panel grows, so that it finds back when the panel goes.
+      // The element moves by the panel's thickness, so that it returns to its place when the panel is
+      // removed.
       change(copy, text) {
         const thickness = readSize(text);
         setDbsSide(copy, "none");

@@ -125,7 +125,7 @@ function fdsFields(item: CabinetItem): FormField<CabinetItem>[] {
   ];
 }
 
-/** Colour of the drawers' metal; FDS Classic asks for it beside its other choices. */
+/** Colour of the drawers' metal; FDS Classic shows it beside its other choices. */
 export function drawerColorField<Item extends ProjectItem & DrawerFinish>(
   item: Item,
   colors = isAxisProSystem(item.drawerSystem) ? axisProColors : plainColors,

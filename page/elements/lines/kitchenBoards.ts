@@ -2,8 +2,8 @@ import type { Grain } from "../../shell/project/projectRecord";
 import type { PartLine } from "../partListRecords";
 
 /**
- * Materials as the generators of cabinets write them. "W960 ST7" and "U702 PM" stand for the element's
- * own carcass and front decor, which the finished list gets in their place.
+ * Materials as the generators of cabinets write them. "W960 ST7" and "U702 PM" are placeholders for
+ * the element's own carcass and front decor, which the finished list gets in their place.
  */
 export const boards = {
   carcass: "W960 ST7 18 mm",

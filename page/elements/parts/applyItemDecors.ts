@@ -1,6 +1,9 @@
 import type { ElementPartList, PartLine } from "../partListRecords";
 
-/** "W960 ST7" and "W960" stand for the carcass decor, "U702 PM" and "U702" for that of the fronts. */
+/**
+ * "W960 ST7" and "W960" are placeholders for the carcass decor, "U702 PM" and "U702" for that of the
+ * fronts.
+ */
 const placeholders = /U702 PM|W960 ST7|\b(?:U702|W960)\b(?!\s+(?:PM|ST\d))/g;
 
 /**

@@ -5,8 +5,8 @@ import type { ElementPartList } from "../partListRecords";
 import { finishCabinet } from "./finishCabinet";
 
 /**
- * The boards and hardware of an element of this kind, before anybody changed a single part of it or
- * chose its legs. The order of the lines names the parts of the 3D model.
+ * The boards and hardware of an element of this kind, before part overrides and the choice of legs
+ * are applied. The order of the lines names the parts of the 3D model.
  */
 export function buildElementPartList(
   item: ProjectItem,

@@ -2,8 +2,8 @@ import type { ProjectItem } from "../../shell/project/projectRecord";
 import type { PartTag } from "./partTags";
 
 /**
- * The name under which the user finds a part. Lists and models were once out of step, so a flat "back"
- * and an upright "shelf" are called what they are.
+ * The part name shown to the user. Lists and models were once out of step, so a flat "back" and an
+ * upright "shelf" are renamed by their shape.
  */
 export function resolvePartDisplayName(
   tag: Partial<Pick<PartTag, "fxPartName" | "partName" | "partBase">>,
@@ -19,7 +19,7 @@ export function resolvePartDisplayName(
   return name;
 }
 
-/** Units in a room's corner call their parts by what they are, in slot order. */
+/** Names the parts of room-corner units, in slot order. */
 export function nameCornerParts(item: ProjectItem, tags: readonly PartTag[]): void {
   if (item.type !== "cabinet") return;
   const doors = cornerDoorNames(item.model ?? "");

@@ -4,7 +4,7 @@ import { type Point3, point } from "../geometry";
 import { golaSection } from "../units/golaSection";
 import type { PartBase, PartTag } from "./partTags";
 
-/** `base` is what the tag states; `centre` is the middle of the real body. They differ where noted. */
+/** `base` is the box in the tag; `centre` is the middle of the real body. They differ where noted. */
 export function panelBox(panel: Panel): { base: PartBase; centre: Point3 } {
   switch (panel.type) {
     case "box": {

@@ -133,7 +133,7 @@ export function createPartSlots(
   };
 }
 
-/** Equal names may stand for different sizes, such as the fronts of uneven drawers. */
+/** Parts with equal names may differ in size, such as the fronts of uneven drawers. */
 function bestFit(
   free: readonly number[],
   lines: readonly ExpandedPartLine[],
@@ -210,7 +210,7 @@ export interface SlotLines {
   keyNames?: readonly string[];
 }
 
-/** Runs lay themselves while they are drawn: draw first. */
+/** Call it after drawing: runs are laid out while they are drawn. */
 export const slotLinesOf = (
   item: ProjectItem,
   family: ElementFamily,

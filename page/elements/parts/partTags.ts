@@ -9,7 +9,7 @@ export interface PartDefinition {
   formulaText?: string;
 }
 
-/** Size and centre of a part as the family asked for it, before any override. */
+/** Size and centre of a part as the family laid it out, before any override. */
 export interface PartBase extends Point3 {
   w: number;
   h: number;

@@ -9,7 +9,7 @@ export interface CorpusBSizes {
   backHeight: number;
 }
 
-/** A top behind the GOLA L profile stands back by this much. */
+/** A top behind the GOLA L profile is set back by this much. */
 export const golaRecessDepth = 17;
 
 const modelsWithCorpusB = new Set([

@@ -26,7 +26,7 @@ export interface DecorativeSidePanelSpec {
   grain: Grain;
   /** Distance from the element's side, where a TOP board overhangs it. */
   clearance?: number;
-  /** +1 stands at local +x. */
+  /** +1 is at local +x. */
   sides: readonly (-1 | 1)[];
 }
 
@@ -42,7 +42,7 @@ export function dbsThicknessOf({ dbsThickness }: { dbsThickness?: unknown }): nu
   return thickness > 0 && Number.isFinite(thickness) ? thickness : 18;
 }
 
-/** The "left" panel stands at +x: the element's front faces -z. */
+/** The "left" panel is at +x: the element's front faces -z. */
 function dbsSideSign(side: string | undefined): -1 | 0 | 1 {
   return side === "left" ? 1 : side === "right" ? -1 : 0;
 }
@@ -111,7 +111,7 @@ export function decorativeSidePanelNodes(
   return decorativeSidePanelSpecs(item, context).flatMap((panel) =>
     panel.sides.map((side) => {
       const { baseY, height, depth, center, thickness, clearance = 0 } = panel;
-      // The left profile stands at -x, where the right panel is.
+      // The left profile is at -x, where the right panel is.
       const profile = side === 1 ? profiles?.right : profiles?.left;
       const gap = (profile ?? "none") === "none" ? clearance : verticalGolaWidth;
       const x = side * (item.width / 2 + thickness / 2 + gap);

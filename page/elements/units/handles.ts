@@ -40,7 +40,7 @@ export const handleColors: Readonly<Record<string, string>> = {
   anthracite: "#50545a",
 };
 
-/** An item as far as its handles and locks go. */
+/** The fields of an item that its handles and locks need. */
 export interface HandleFields extends HandleChoice {
   type: ProjectItem["type"];
   model?: string;

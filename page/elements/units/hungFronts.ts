@@ -3,7 +3,7 @@ import type { DrawingGroup, DrawingNode, Movement } from "../elementDrawing";
 import type { Point3 } from "../geometry";
 import { boardThickness } from "./baseUnit";
 
-/** A front with its hinges: both stand in a frame whose origin lies on the hinge line. */
+/** A front with its hinges: both are in a frame whose origin lies on the hinge line. */
 export interface HungFront {
   hinge: Point3;
   panel: Board;

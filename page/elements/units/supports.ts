@@ -9,7 +9,7 @@ import type { ElementPartList, HardwareLine } from "../partListRecords";
 export type SupportMode = "legs" | "casters";
 
 export interface SupportRow {
-  /** "__default" and the empty code stand only in rows of the form. */
+  /** "__default" and the empty code occur only in rows of the form. */
   code: string;
   qty: number;
 }

@@ -1,7 +1,7 @@
 import type { ProjectItem, ProjectRecord } from "../../shell/project/projectRecord";
 import type { ElementPartList } from "../partListRecords";
 
-/** Wall units: what hangs over the worktop, and the double bottom that runs under a row of them. */
+/** Wall units, which hang over the worktop, and the double bottom that runs under a row of them. */
 
 type Unit = Pick<ProjectItem, "type" | "model">;
 

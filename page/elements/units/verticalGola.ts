@@ -4,7 +4,7 @@ import type { BoxPanel, PanelMaterial } from "../elementDrawing";
 import type { BaseSize } from "./baseUnit";
 import { golaSection } from "./golaSection";
 
-/** Handle-less tall units have an upright profile beside their fronts. "left" stands at -x. */
+/** Handle-less tall units have an upright profile beside their fronts. "left" is at -x. */
 interface VerticalGola {
   left: GolaKind;
   right: GolaKind;

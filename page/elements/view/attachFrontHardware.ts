@@ -31,7 +31,7 @@ interface Front {
   centre: Vector3;
   /** From the mesh's own middle to `centre`. */
   offsetY: number;
-  /** A fixed front: it may be half of a pair, but nobody pulls at it. */
+  /** A fixed front: it may be half of a pair, but gets no handle. */
   fixed: boolean;
   partName: string;
   /** The left door of a 90° corner turns its +z face to the room, every other front its -z face. */
@@ -81,9 +81,11 @@ const asksForLock = ({ pedestalLock, drawerDoorLock, vtSimpleLock }: HandleField
   (drawerDoorLock || "none") !== "none" ||
   vtSimpleLock === "yes";
 
-/** The fronts that face the user, lowest first. What a panel is, its record says, not its decor. */
+/**
+ * The fronts that face the user, lowest first. A front is recognised by its record, not by its decor.
+ */
 function frontsOf(item: HandleFields & ProjectItem, model: Group): Front[] {
-  // A table's fronts stand as far back as its overhang says.
+  // A table's fronts are set back by its overhang.
   const frontLine = item.type === "cabinet" ? -item.depth / 2 + 34 : Number.POSITIVE_INFINITY;
   model.updateMatrixWorld(true);
   const fronts: Front[] = [];

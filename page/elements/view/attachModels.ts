@@ -17,7 +17,7 @@ export interface LoadedModel {
   size: Vector3;
 }
 
-/** One load for each file, shared by all who ask; a failed one is tried again at the next rebuild. */
+/** One load for each file, shared by all callers; a failed one is retried at the next rebuild. */
 const modelCache = new Map<string, Promise<LoadedModel>>();
 
 export function loadModel(url: string): Promise<LoadedModel> {
@@ -90,7 +90,7 @@ function ownerIdOf(object: Object3D): string | undefined {
   return undefined;
 }
 
-/** Makes the meshes of a clone belong to the element under which they hang. */
+/** Assigns the meshes of a clone to the element that contains them. */
 export function adoptMeshes(
   target: Object3D,
   clone: Object3D,
@@ -118,7 +118,7 @@ export function attachGlbModel(target: Object3D, node: FittedModel): void {
   });
 }
 
-/** Loads a file and hands it on while the target still stands in the scene. */
+/** Loads a file and passes it on, unless the target has left the scene meanwhile. */
 export function attachWhenLoaded(
   target: Object3D,
   url: string,
@@ -173,7 +173,7 @@ function withNormals(geometry: BufferGeometry): BufferGeometry {
   return faces;
 }
 
-/** Drawer metal in real size; it is not picked, and a missing one is no trouble to the user. */
+/** Drawer metal in real size; it is not picked, and a missing file is not reported. */
 export function attachBlumModel(target: Object3D, part: BlumModel): void {
   const { article, datum, flipDepth = true, mirrorX, centerOnDatum, rotationZRad = 0 } = part;
   if (!/^[\w.-]+$/.test(article)) return;

@@ -29,7 +29,7 @@ export function buildModel(item: ProjectItem, plan: ModelPlan, ledLights: number
   }
 }
 
-/** The body of an item that is not in the project yet, as it will stand in the room. */
+/** The body of an item that is not in the project yet, at its future position in the room. */
 export function buildElementModel(item: ProjectItem): Group {
   const model = new Group();
   addBody(model, item, planModel(item, elementContext()), 0);
@@ -56,7 +56,7 @@ function tilt({ rotationX = 0, rotation = 0, rotationZ = 0 }: ProjectItem, model
   model.rotation.set(x, y, z, "XYZ");
 }
 
-/** Mirrors an element where it stands. */
+/** Mirrors an element in place. */
 function flip(item: ProjectItem, model: Group): void {
   const { flipX, flipY, flipZ } = item;
   if (!flipX && !flipY && !flipZ) return;

@@ -71,8 +71,8 @@ export function createBuildCache<Resource extends Disposable>() {
 }
 
 /**
- * Ends a rebuild. What this one released is freed by the next: the new models' fittings arrive later,
- * and mostly ask for the same materials again.
+ * Ends a rebuild. Resources released during it are freed by the next one: the new models' fittings
+ * load later, and mostly need the same materials again.
  */
 export function finishBuild(): void {
   for (const [entry, releasedIn] of unheld) {

@@ -56,7 +56,8 @@ function putBack(built: BuiltModel): BuiltModel {
   if (model.position.equals(position) && model.rotation.equals(rotation)) return built;
   model.position.copy(position);
   model.rotation.copy(rotation);
-  // Outdates the bounds and the footprint from the drag before the next picture does.
+  // Invalidates the bounds and the footprint cached during the drag, without waiting for the next
+  // frame.
   modelRevision(model);
   return built;
 }

@@ -12,7 +12,7 @@ import type { Grain } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 import { createBuildCache } from "./buildResources";
 
-/** Surfaces step back a little, so that the outlines on their edges stay unbroken. */
+/** Surfaces get a polygon offset, so that the outlines on their edges stay unbroken. */
 export const behindOutlines = {
   polygonOffset: true,
   polygonOffsetFactor: 1,
@@ -24,12 +24,12 @@ const decorMaterialCache = new Map<string, MeshStandardMaterial>();
 const picturesLoaded = new WeakMap<MeshStandardMaterial, Promise<void>>();
 const textureLoader = new TextureLoader();
 
-/** A white board is no grey wall: it lights itself a little. */
+/** White boards are slightly emissive, or they would look grey. */
 const glowingWhite = /\bW960\s*[_ -]?\s*ST7\b/i;
 
 /**
- * The one material of a decor and grain, for the page's life. Its `userData.corpusTileMm` tells how much
- * board one picture covers. Never change or dispose of it; clone it.
+ * The cached material of a decor and grain. Its `userData.corpusTileMm` is the size of board that one
+ * picture covers. Never change or dispose of it; clone it.
  */
 export function decorMaterial(code: string, grain: Grain = "vertical"): MeshStandardMaterial {
   const key = `${code}|${grain}`;

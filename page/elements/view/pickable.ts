@@ -5,7 +5,7 @@ import { meshesOf } from "./attachModels";
 import { hitSurfaceMaterial } from "./baseMaterials";
 import { createBuildCache } from "./buildResources";
 
-/** A mesh can be picked when it names its item. */
+/** A mesh can be picked when it has an `itemId`. */
 export function markPickableMeshes(model: Object3D, itemId: string): void {
   model.traverse((child) => {
     if (child instanceof Mesh) child.userData.itemId = itemId;

@@ -16,8 +16,8 @@ const stepsBefore: Step[] = [];
 const stepsAfter: Step[] = [];
 
 /**
- * The steps of other views around every rebuild, in the order in which the start adds them: before it, tools
- * let go of the models; after it, selection, open doors and guides are shown, on new and kept models alike.
+ * Callbacks around every rebuild, in the order of their registration: before it, tools release the
+ * models; after it, selection, open doors and guides are shown, on new and kept models alike.
  */
 export function onBeforeRebuild(step: Step): void {
   stepsBefore.push(step);
@@ -57,7 +57,7 @@ export function rebuildScene(): void {
   for (const step of stepsAfter) step();
 }
 
-/** Rebuilds once in the next frame, however often it is asked. */
+/** Rebuilds once in the next frame, however often it is called. */
 export function requestRebuild(): void {
   if (isWaiting) return;
   isWaiting = true;
@@ -71,7 +71,7 @@ export function runWaitingRebuild(): void {
 
 export const elementModelOf = (itemId: string): Group | null => models.get(itemId)?.model ?? null;
 
-/** The parts of an item that Fx can change, as they stand in the room. */
+/** The parts of an item that Fx can change, read from its model. */
 export function listEditableParts(item: ProjectItem): PartMesh[] {
   const model = elementModelOf(item.id);
   return model ? editableParts(item, model) : [];

@@ -3,7 +3,7 @@ import { workspace } from "../../shell/view/workspaceState";
 
 const told = new Map<string, string>();
 
-/** Tells what a double bottom's layout could not settle, once: its form goes on showing it. */
+/** Shows each warning of a double bottom's layout once; the item's form keeps showing it. */
 export function tellNewLayoutWarnings(): void {
   for (const item of workspace.currentProject.items) {
     if (item.type !== "doubleBottom") continue;

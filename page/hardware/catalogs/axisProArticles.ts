@@ -11,7 +11,7 @@ export interface AxisProArticle {
   length: number;
   color: string;
   motion: string;
-  /** Euro for a set, VAT included; null while nobody has told it. */
+  /** Euro for a set, VAT included; null when the price is unknown. */
   mpc: number | null;
   /** Path of the article's page in the web shop. */
   sourceUrl: string;

@@ -54,7 +54,7 @@ export function findSlimRunnerSet(
   );
 }
 
-/** Where an article stands: its page in the web shop or in the printed catalogue. */
+/** The source of an article: its page in the web shop or in the printed catalogue. */
 export function forestCatalogSource({ page, sourceUrl }: ForestArticle): string {
   if (page === "webshop") return shopLink("Forest Agram", sourceUrl) || "Forest webshop";
   return page ? `Forest Katalog 2025, ${page}` : "Forest Katalog 2025";

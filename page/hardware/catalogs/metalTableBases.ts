@@ -20,7 +20,7 @@ export interface MetalBaseSet {
   legCodes: Readonly<Record<TableBaseColor, string>>;
   /** Connector code by length in mm. */
   connectors: Readonly<Record<string, string | undefined>>;
-  // what a table base keeps of its set in the project
+  // the part of its set that a table base stores in the project
   codeVerification: Readonly<Record<TableBaseColor, string>>;
   includedParts: readonly string[];
   connectorCode: string;
@@ -35,13 +35,16 @@ export const blazicTableLegSets: readonly MetalBaseSet[] = sets;
 
 const metalBaseSupplier = "Blažič";
 
-/** Codes with the prefix "VT-" are the program's own; nobody can order by them. */
+/** Codes with the prefix "VT-" are the program's own; suppliers don't know them. */
 const isSupplierOrderCode = (code: string): boolean => code !== "" && !code.startsWith("VT-");
 
 const legPairName = ({ name }: MetalBaseSet, color: string) =>
   `Par nogu ${name} ${color === "grey" ? "siva" : "crna"}`;
 
-/** By the set's own connectors: a length that is not made has no code to tell the family. */
+/**
+ * Looked up in the set's own connectors: a length that is not made has no code that identifies the
+ * family.
+ */
 const connectorName = ({ connectorCode }: MetalBaseSet, length: string) =>
   `Par veznika ${connectorCode.startsWith("VEZLEA") ? "LEA" : "MIHA"} ${length}`;
 

@@ -18,7 +18,7 @@ export interface BlumPriceRecord {
 
 export const blumPriceBook: { checkedAt: string; records: readonly BlumPriceRecord[] } = priceBook;
 
-/** Codes are equal whatever their points, blanks and capitals. */
+/** Codes are compared without points, spaces and case. */
 export const blumCodeKey = articleKey("okovi::Blum");
 
 const recordByKey = new Map(

@@ -9,7 +9,7 @@ export const builtInExtraPriceRows: readonly Readonly<SupplierRow>[] = rows;
 
 let source: () => readonly Readonly<SupplierRow>[] = () => builtInExtraPriceRows;
 
-/** The page gives the user's table of other hardware, so that a changed price counts at once. */
+/** Sets the source of the user's table of other hardware, so that a changed price applies at once. */
 export function setExtraPriceRowsSource(rowsSource: typeof source): void {
   source = rowsSource;
 }

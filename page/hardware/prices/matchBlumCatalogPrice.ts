@@ -7,7 +7,7 @@ import { hasPrice, isPackUnit, type PricedHardwareLine } from "./pricedHardwareL
 
 const iverpanSells = ["", "Iverpan", "Blum", "Nije odabran"];
 
-/** Units of the price list in one unit of the line; null when one can't be told from the other. */
+/** Units of the price list in one unit of the line; null when they can't be converted. */
 function blumUnitFactor(
   { unit, name }: Pick<HardwareLine, "unit" | "name">,
   record: BlumPriceRecord,
@@ -83,7 +83,7 @@ function priceForLineUnit(
 
 const rowsOfCode = createRowIndex((row) => blumCodeKey(row.Šifra));
 
-/** Two rows for one article and unit leave it without a price: nobody knows which one counts. */
+/** Two rows for one article and unit are ambiguous, so the article gets no price. */
 function tablePrice(
   rows: readonly Readonly<SupplierRow>[],
   { sku, unit }: BlumPriceRecord,

@@ -20,8 +20,8 @@ import { resolveHardwarePrice } from "./resolveHardwarePrice";
 type RowsOfGroup = (group: string) => readonly Readonly<SupplierRow>[];
 
 /**
- * The one road from a hardware line to its price; cost report and hardware list both take it, so that
- * the same article costs the same on every paper. Never throws: a line without a price says so.
+ * Prices a hardware line. Cost report and hardware list both use it, so that an article costs the
+ * same in every document. Never throws: a line without a price gets a status that explains why.
  */
 export function priceHardware(
   line: HardwareLine,
@@ -41,7 +41,7 @@ const rowsByCode: Readonly<Record<string, ReturnType<typeof createRowIndex>>> = 
   }),
 );
 
-/** The workshop's tables that decide over a line; none when its price stands. */
+/** The workshop's tables that can override a line's price; none when the price is final. */
 function tablesFor(priced: PricedHardwareLine): readonly string[] {
   const { supplier, catalogConfirmed, selectedSupport, priceSource } = priced;
   if (supplier === "Eurolam") return catalogConfirmed ? ["okovi::Eurolam"] : [];

@@ -3,13 +3,13 @@ import { parsePrice } from "../../materials/sizeNumber";
 
 type PricingState =
   | "confirmed"
-  /** The line brought its price along. */
+  /** The line already had a price. */
   | "provided_price"
   | "missing_price"
   /** The supplier sells several variants; the user must pick one on the supplier's page. */
   | "needs_exact_variant_price";
 
-/** A hardware line with what is known of its price. `status` tells the user how far to trust it. */
+/** A hardware line with its price data. `status` shows the user how reliable the price is. */
 export interface PricedHardwareLine extends HardwareLine {
   pricingState?: PricingState;
   /** Set when the supplier knows the article under another code. */
@@ -28,7 +28,7 @@ export interface PricedHardwareLine extends HardwareLine {
   indicativePriceUnit?: string;
   purchaseUnit?: string;
   unitsPerPurchase?: number;
-  // set when the article stands in Blum's price list
+  // set when the article is in Blum's price list
   blumCatalogMatched?: boolean;
   /** The line's own price was kept. */
   blumProvidedPrice?: boolean;
@@ -46,7 +46,7 @@ const packUnits = ["par", "set", "komplet"];
 /** A pair, a set and a kit are one package under three names. */
 export const isPackUnit = (unit: string | undefined): boolean => packUnits.includes(unit ?? "");
 
-/** Source of a price that stands in a table of the workshop. */
+/** Source of a price from a table of the workshop. */
 export const tablePriceSource = "MPC iz baze dobavljača";
 
 interface FoundPrice extends Partial<PricedHardwareLine> {
@@ -57,7 +57,7 @@ interface FoundPrice extends Partial<PricedHardwareLine> {
 /** The note on general articles in part lists; no longer true once an article is found. */
 const saysNoSupplier = /dobavljač (nije povezan|povezati)/;
 
-/** A price found after the first tables gave up: the line gets back the status it came with. */
+/** Applies a price from a later table, and restores the line's original status. */
 export function withFoundPrice(
   priced: PricedHardwareLine,
   line: HardwareLine,

@@ -33,7 +33,7 @@ const liftPages = byCode(tables.liftPages);
 const namePatterns = withExpression<NamePattern>(tables.namePatterns);
 const liftFamilies = withExpression(tables.liftFamilies);
 
-/** The first tables that know the article decide; a line that none knows keeps what it brought. */
+/** The first table that has the article decides; a line that is in none keeps its own price. */
 export function resolveHardwarePrice(line: HardwareLine): PricedHardwareLine {
   const key = line.code || line.blumCode || "";
   const variant = singleVariants.get(key);

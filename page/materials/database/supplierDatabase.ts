@@ -17,11 +17,11 @@ interface SupplierSource {
   get(key: string): string | null;
   /** Throws when the text cannot be stored. */
   set(key: string, text: string): void;
-  /** Keeps an unreadable text under a key of its own and tells the user. */
+  /** Moves an unreadable text to a key of its own and notifies the user. */
   setAside?(key: string, text: string): void;
   /** The text that the host keeps in the shared file; used when the store has no readable one. */
   hostText?: string | null;
-  /** Hears the whole database as text at every read. */
+  /** Called with the whole database as text at every read. */
   mirror?(text: string): void;
 }
 
@@ -74,7 +74,7 @@ export function createSupplierDatabase(
       source.set(supplierDatabaseKey, text);
       for (const seed of due) merged.add(seed);
     } catch {
-      // The rows serve as they are; the next read finds the old text and merges them again.
+      // The merged rows are still usable; the next read finds the old text and merges them again.
     }
     return result;
   }
@@ -103,7 +103,7 @@ export function createSupplierDatabase(
     }
   }
 
-  /** Stores a whole table. Built-in rows that are missing in it stay away from now on. */
+  /** Stores a whole table. Built-in rows that it lacks count as deleted from now on. */
   function saveGroup(group: string, rows: Rows): void {
     const groups = { ...read(), [group]: rows };
     const deleted = readDeletedRows();
@@ -161,7 +161,7 @@ function cleanRow(row: Record<string, unknown>): SupplierRow {
 }
 
 const memory = new Map<string, string>();
-/** Until the page gives its store, and in tests, the built-in rows alone. */
+/** Contains only the built-in rows until the page sets its store, and in tests. */
 let database = createSupplierDatabase({
   get: (key) => memory.get(key) ?? null,
   set: (key, text) => void memory.set(key, text),

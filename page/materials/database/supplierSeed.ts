@@ -38,8 +38,8 @@ export function articleKey(group: string): (code: string | undefined) => string 
 }
 
 /**
- * Merges built-in rows into the user's. What the user typed stays, and a row that the user deleted
- * stays away. Untouched rows are handed on as they are; an unchanged list is the same list.
+ * Merges built-in rows into the user's. Typed values are kept, and deleted rows are not restored.
+ * Untouched rows keep their identity, and so does an unchanged list.
  */
 export function mergeSeed(
   stored: readonly Row[],

@@ -37,7 +37,7 @@ export interface DecorRecord {
   /** The cropped picture is turned by a quarter. */
   horizontalGrain?: boolean;
 
-  // what else the catalogues tell
+  // further catalogue data
   source?: string;
   articleCode?: string;
   structure?: string;

@@ -19,7 +19,7 @@ const tileSizeOverrides: ReadonlyMap<string, MillimetrePair> = new Map([
 
 const imageSizes = new Map<string, { w: number; h: number }>(Object.entries(assetImageSizes));
 
-/** Length of board that one picture covers across and up, or null when nothing tells it. */
+/** Length of board that one picture covers across and up, or null when it is unknown. */
 export function decorTileSizeMm(code: string, url: string | undefined): MillimetrePair | null {
   const key = code
     .toUpperCase()
@@ -100,7 +100,7 @@ export function facewiseUv(
   return uv;
 }
 
-/** The middle square of a picture that stands for a NETT FRONT decor: makers' pictures show the edges too. */
+/** The middle square of a NETT FRONT decor's picture: makers' pictures show the edges too. */
 export function squareCrop(
   width: number,
   height: number,

@@ -35,7 +35,7 @@ export function createSupplierEditor(services: {
 
   const title = el("h2", {}, "Baza");
   const status = el("p", { className: "supplier-status", role: "status" });
-  /** Stands beside "Spremi" until something changes. */
+  /** Shown beside "Spremi" until something changes. */
   const savedNote = el("span", { className: "supplier-saved", hidden: true }, "Spremljeno");
   const table = createSupplierTable((place) => {
     rows.splice(place, 1);
@@ -68,7 +68,7 @@ export function createSupplierEditor(services: {
         savedNote.hidden = true;
       },
       onkeydown(event) {
-        // Keys typed here are no commands for the 3D view.
+        // Keys typed here must not reach the shortcuts of the 3D view.
         event.stopPropagation();
         // The browser's own search sees only the rows that are drawn.
         if ((event.ctrlKey || event.metaKey) && event.key.toLowerCase() === "f") {

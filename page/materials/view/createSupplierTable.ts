@@ -5,7 +5,7 @@ const rowHeight = 32;
 /** Rows drawn above and below the visible ones, so that the Tab key finds the next field. */
 const spareRows = 6;
 
-/** Code and name give way, so that the prices are in sight in a small window too. */
+/** Code and name shrink, so that the prices are visible in a small window too. */
 const widths: Readonly<Record<string, string>> = {
   Šifra: "clamp(180px, 40vw - 260px, 300px)",
   Naziv: "clamp(180px, 40vw - 260px, 340px)",
@@ -29,8 +29,8 @@ interface Line {
 }
 
 /**
- * A table of text fields that draws only the rows in sight: a price list has thousands. Lines that leave
- * the sight are filled anew for the rows that come into it. What is typed goes into the row at once.
+ * A virtualised table of text fields: a price list has thousands of rows. Row elements that scroll
+ * out of view are reused. Typed text is written into the row at once.
  */
 export function createSupplierTable(removeRow: (place: number) => void) {
   let rows: SupplierRow[] = [];
@@ -96,7 +96,7 @@ export function createSupplierTable(removeRow: (place: number) => void) {
     const kept = new Map<number, Line>();
     const free: Line[] = [];
     for (const [place, line] of drawn) {
-      // The field that is typed into stays, wherever the table is scrolled to.
+      // The focused field is kept, wherever the table is scrolled to.
       const isInUse = line.element.contains(document.activeElement);
       if ((place >= first && place <= last) || isInUse) kept.set(place, line);
       else free.push(line);
@@ -125,7 +125,7 @@ export function createSupplierTable(removeRow: (place: number) => void) {
         inputMode: numbers.test(column) ? "decimal" : "text",
         spellcheck: false,
         autocomplete: "off",
-        // An empty price shows its frame: here something is missing.
+        // An empty price keeps its border, to show that a value is missing.
         placeholder: column === "Cijena EUR" ? " " : "",
         ariaLabel: column,
         dataset: { dbField: String(field) },

@@ -26,7 +26,7 @@ function supplierEditor(): SupplierEditor {
   return editor;
 }
 
-/** The host could not take over the saved database; the page's own copy is safe. */
+/** The host could not write the saved database; the page's own copy is safe. */
 export function reportMirrorRefusal(error: unknown): void {
   editor?.showStatus(`Piecewright baza: ${errorText(error)}`);
 }

@@ -13,7 +13,7 @@ import { attachDecorPrices, decorLibrary } from "../decors/decorLibrary";
 import { createHostMirror } from "./createHostMirror";
 import { materialOperations, reportMirrorRefusal } from "./operations";
 
-/** Awaited at the start, after the page's store is open and before anything asks for a price. */
+/** Awaited at the start, after the page's store is open and before the first price look-up. */
 export async function startMaterials(): Promise<Operations> {
   const stored = pageStore.get(supplierDatabaseKey);
   const sync = desktop.syncLibraryDatabase;

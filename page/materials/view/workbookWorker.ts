@@ -6,7 +6,7 @@ import {
   writeSupplierWorkbook,
 } from "../database/supplierWorkbook";
 
-/** Large workbooks are read and written beside the page, which stays usable meanwhile. */
+/** Large workbooks are read and written in a worker, so that the page stays responsive. */
 
 export type WorkbookTask =
   | { type: "read"; bytes: Uint8Array }

@@ -69,7 +69,7 @@ function elgradCuttingRate(thickness: number, material: string): number | null {
 
 interface BandingRow {
   families: readonly string[];
-  /** Rows stand in rising order; the first that is thick enough counts. */
+  /** Rows are in ascending order; the first that is thick enough applies. */
   boardUpToMm: number;
   /** Rate by tape thickness. */
   tapes: Readonly<Record<string, number | undefined>>;

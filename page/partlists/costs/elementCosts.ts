@@ -11,7 +11,7 @@ import type { ProjectItem } from "../../shell/project/projectRecord";
 import { wholeCutSizes } from "../wholeCutSizes";
 import type { CostShare } from "./costEntries";
 
-/** Glass and fir lie on no sheet, yet somebody sells them: the user types their price. */
+/** Glass and fir are not cut from sheets but still cost money: the user types their price. */
 export function otherMaterialCosts(list: ElementPartList | null): CostShare[] {
   const lines = list?.parts.filter(({ notFromSheet }) => notFromSheet) ?? [];
   return lines.map((line) => {

@@ -10,7 +10,7 @@ export interface CutMetrics {
   /** Trim passes included. */
   metres: number;
   passes: number;
-  /** Cuts along the sheet, which part the strips. */
+  /** Cuts along the sheet, which separate the strips. */
   longitudinalMetres: number;
   transverseMetres: number;
   /** Metres by cutting stage, 1 to 4. */
@@ -59,7 +59,7 @@ export function measureSawCuts(
   };
 }
 
-/** The passes that part a rectangle into its children; null when nothing is cut here. */
+/** The passes that divide a rectangle into its children; null when nothing is cut here. */
 function cutsOfNode(node: CutTreeNode, allChildren: readonly CutTreeNode[], tolerance: number) {
   const children = allChildren.filter(({ w, h }) => w > 0 && h > 0);
   if (children.length < 2) return null;

@@ -29,7 +29,7 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
   /** Prices the open project anew and returns its lines; offers take the total from here. */
   function render(): CostLine[] {
     const content = control("vtCostContent");
-    // A failure below must not leave the prices of another project in sight.
+    // A failure below must not leave the prices of another project on screen.
     content.replaceChildren();
     notes.replaceChildren();
     try {
@@ -59,7 +59,7 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
         ...problems,
       ];
       notes.replaceChildren(...texts.map((text) => el("p", {}, text)));
-      // Foreign boards with the project's fittings are not the price of this project.
+      // An imported list's boards with the project's fittings are not the price of this project.
       if (layout.isImported) notes.append(el("p", {}, "Ploče su iz uvezene krojne liste."));
       else storeOfferCostSnapshot(totalCents, texts.length > 0);
     };

@@ -30,8 +30,8 @@ interface CostTableActions {
 }
 
 /**
- * The report's table. `show` writes prices and amounts into the standing rows, so that focus and scroll
- * position stay while the user goes from price to price.
+ * The report's table. `show` writes prices and amounts into the existing rows, so that focus and
+ * scroll position stay while the user goes from price to price.
  */
 export function createCostTable(groups: readonly SupplierCosts[], actions: CostTableActions) {
   const writers: ((current: readonly SupplierCosts[]) => void)[] = [];
@@ -132,7 +132,7 @@ interface NumberField {
   accept(value: number | null): void;
 }
 
-/** An unreadable text stays in the field and changes nothing; an empty one takes the user's value back. */
+/** An unreadable text stays in the field and changes nothing; an empty one removes the user's value. */
 function createNumberField({ name, placeholder, refusal, accept }: NumberField) {
   const field = el("input", {
     inputMode: "decimal",

@@ -53,7 +53,7 @@ export function applyPrintPageSetup(
   return insertInOrder(xml, "legacyDrawingHF", `r:id="${escapeHtml(relationshipId)}"/>`);
 }
 
-/** The paper that a worksheet prints on. Its own page setup holds over the options. */
+/** The paper that a worksheet prints on. Its own page setup overrides the options. */
 export function paperOf(
   worksheet: string,
   options: PrintOptions,

@@ -99,7 +99,7 @@ export interface OptimizedGroup extends MaterialGroup {
 /** The layout of the last successful optimisation. */
 export interface CuttingLayout {
   groups: readonly OptimizedGroup[];
-  /** Tells whether the project still has the pieces of this layout. */
+  /** Identifies the pieces of this layout, to detect that the project has changed. */
   fingerprint: string;
   /** The user left pieces or materials out. */
   leavesPiecesOut: boolean;

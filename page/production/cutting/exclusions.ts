@@ -52,7 +52,7 @@ function meaningOf({ itemId, partName, name, first, second }: CuttingPiece): Pie
   return itemId ? { itemId, name: partName ?? name } : { name, first, second };
 }
 
-/** True when the key still stands for the piece that was left out. */
+/** True when the key still refers to the piece that was left out. */
 export function isPieceExcluded(prefs: OptimizerPrefs, key: string, piece: CuttingPiece): boolean {
   if (!prefs.disabledPieces.includes(key)) return false;
   const meant = prefs.pieceMeanings?.[key];

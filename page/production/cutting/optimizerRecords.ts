@@ -9,8 +9,8 @@ export interface OptimizerPrefs {
 }
 
 /**
- * Piece keys count positions, so after a deletion a key can stand for another panel. An element's
- * part is known by element and name, an imported row by its name and sizes.
+ * Piece keys count positions, so after a deletion a key can refer to another panel. An element's part
+ * is known by element and name, an imported row by its name and sizes.
  */
 export interface PieceMeaning {
   itemId?: string;

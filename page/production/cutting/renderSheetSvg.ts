@@ -16,7 +16,7 @@ interface DrawnPiece {
 }
 
 /**
- * A sheet as markup, in millimetres. Colours stand in it as they are: the printed page has none of the
+ * A sheet as markup, in millimetres. Colours are written inline: the printed page has none of the
  * window's styles.
  */
 export function renderSheetSvg(sheet: CutSheet, trim: number, material: string): string {

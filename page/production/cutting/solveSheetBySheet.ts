@@ -67,7 +67,7 @@ export async function solveSheetBySheet(
     }
     nodeOffset = Math.max(...merged.map(({ NODE_ID }) => Number(NODE_ID))) + 1;
     placed += count;
-    await new Promise((resume) => setTimeout(resume)); // the window stays alive
+    await new Promise((resume) => setTimeout(resume)); // keeps the window responsive
   }
   return {
     output: { Solution: { Feasible: { Feasible: true }, NumberOfItems: placed } },

@@ -54,7 +54,7 @@ export function parseSolverCertificate(text: string): CertificateRow[] {
   );
 }
 
-/** An empty field stands for one copy. */
+/** An empty field means one copy. */
 export const copiesOf = ({ COPIES }: CertificateRow): number => Number(COPIES || 1);
 
 /** Pieces lie below the strips, so at depth 2 or deeper. */

@@ -53,5 +53,5 @@ export function drawCentredLine(
   document.text(text, x, y, { align: "center" }).setFontSize(size);
 }
 
-/** Lets the window draw and react between two pages. */
+/** Yields to the event loop between two pages, so that the window stays responsive. */
 export const yieldToWindow = (): Promise<void> => new Promise((resume) => setTimeout(resume));

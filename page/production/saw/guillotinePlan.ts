@@ -90,7 +90,7 @@ export const usableRegion = ({ stockWidth, stockHeight, trim }: SawSheet): Regio
   h: stockHeight - 2 * trim,
 });
 
-/** Parts a sheet's pieces by cuts from edge to edge until each lies alone; says so when it can't. */
+/** Separates a sheet's pieces by edge-to-edge cuts; the plan is infeasible when that can't be done. */
 function planGuillotineCuts(sheet: SawSheet, pieces: readonly SawPiece[]): SheetCutPlan {
   checkGeometry(sheet, pieces);
   const { sheetId, stockWidth, stockHeight, trim, kerf } = sheet;
@@ -162,8 +162,8 @@ interface Candidate {
 }
 
 /**
- * Null when no cut runs through. One candidate is enough: pieces that through-cuts can part stay so
- * in any selection, so where the best cut leads nowhere no other one does.
+ * Null when no cut runs through. One candidate is enough: any subset of separable pieces is separable
+ * too, so if the best cut fails, every other one does.
  */
 function divide(region: Region, pieces: readonly SawPiece[], kerf: number): CutNode | null {
   if (pieces.length === 1) return { pieceId: pieces[0]!.pieceId, region };

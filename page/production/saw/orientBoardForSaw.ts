@@ -11,7 +11,7 @@ export interface OrientedBoard {
 }
 
 /**
- * The saw's patterns run strip by strip along the board. Where the pieces stand in rows across it, the
+ * The saw's patterns run strip by strip along the board. Where the pieces lie in rows across it, the
  * board is handed over turned, so that the rows become the strips.
  */
 export function orientBoardForSaw(sheet: SawSheet, pieces: readonly SawPiece[]): OrientedBoard {

@@ -17,11 +17,11 @@ export interface SawFile {
   /** Takes the project's name as file names have it. */
   fileName(project: string): string;
   write(layout: SawInterchange, options: { profile: CadmaticProfile }): ExportedText;
-  /** Stands before the message of a failure. */
+  /** The prefix of an error message. */
   failure: string;
-  /** Answer while there is no layout; most say the same. */
+  /** The message while there is no layout; most exports use the default. */
   withoutLayout?: string;
-  /** Takes its place while there is nothing to cut. */
+  /** The message while there is nothing to cut. */
   withoutPieces?: string;
   /** The name of its file type. With one, a plain browser asks for the place instead of downloading. */
   fileType?: string;

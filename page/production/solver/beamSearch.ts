@@ -200,7 +200,7 @@ export function beamSearch(
     }
     if (found === 0) return options.partial ? layoutOf(fullest, trace, list, kinds) : null;
 
-    // Of layouts with the same pieces and as high a strip the best stands for all.
+    // Of layouts with the same pieces and an equally high strip, only the best is kept.
     let different = 0;
     table.fill(-1);
     for (let c = 0; c < found; c++) {
@@ -301,7 +301,7 @@ function layoutOf(last: number, trace: Trace, shapes: Shapes, kinds: readonly nu
   return boards;
 }
 
-/** Sums of these tell sets of pieces apart, whatever the order in which they were placed. */
+/** Sums of these keys identify a set of pieces, regardless of the order in which they were placed. */
 const kindKey = (kind: number): number => Math.imul(kind + 1, 0x9e3779b1) ^ ((kind + 7) * 822_313);
 
 // A search takes about a millisecond and thousands follow each other: they share their memory.
@@ -395,7 +395,7 @@ function borrowStates(beam: number, kinds: number): readonly [States, States] {
 
 interface Candidates {
   readonly score: Float64Array;
-  /** Equal for layouts that can stand for each other. */
+  /** Equal for interchangeable layouts. */
   readonly key: Int32Array;
   readonly node: Int32Array;
   readonly move: Int32Array;

@@ -108,7 +108,7 @@ function readNodes(certificate: string): Node[] {
   });
 }
 
-/** Parts the pieces by cuts from edge to edge, turning after each stage, until each lies alone. */
+/** Separates the pieces by edge-to-edge cuts, changing direction after each stage. */
 function canBeSawn(pieces: Node[], acrossX: boolean, stages: number, kerf: number): boolean {
   if (pieces.length <= 1) return true;
   if (stages === 0) return false;

@@ -71,7 +71,7 @@ export function createSolverPool(threads: readonly SearchThread[]): CuttingSolve
         instance.objective === "knapsack" ? instance : { ...instance, number_of_stages: 0 };
       const key = JSON.stringify([shared, seconds]);
       const layouts = answers.get(key) ?? search(instance, seconds);
-      answers.delete(key); // the latest used stand at the end
+      answers.delete(key); // the most recently used entry comes last
       answers.set(key, layouts);
       layouts.catch(() => answers.delete(key));
       if (answers.size > keptAnswers) answers.delete(answers.keys().next().value!);

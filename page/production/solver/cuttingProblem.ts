@@ -1,8 +1,8 @@
 import type { ItemType, SolverInstance } from "./solverContract";
 
 /**
- * The job in the form in which it is searched: equal pieces merged into kinds, and the kerf added
- * to every piece and once to the board. Pieces may then touch, so no search has to think of the saw.
+ * The job in the form in which it is searched: equal pieces merged into kinds, and the kerf added to
+ * every piece and once to the board. Pieces may then touch, so the search can ignore the kerf.
  */
 export interface CuttingProblem {
   /** Usable board with one kerf added; strips run along the width and are stacked along the height. */
@@ -38,7 +38,7 @@ export type Strip = readonly Column[];
 /** Strips stacked on each other, each over the full width of the board. */
 export type Board = readonly Strip[];
 
-// The search asks for these measures all the time, hence the plain loops.
+// These measures are on the search's hot path, hence the plain loops.
 
 export function columnWidth(column: Column): number {
   let widest = 0;
@@ -121,7 +121,7 @@ export function cuttingProblem(instance: SolverInstance): CuttingProblem {
   };
 }
 
-/** Item types with the same key are one kind; kinds stand in the order of their first item type. */
+/** Item types with the same key are one kind; kinds are in the order of their first item type. */
 export const kindKey = (item: ItemType): string => `${item.width} ${item.height} ${item.oriented}`;
 
 /** Area of the largest useful rectangle that stays of one board. */

@@ -16,7 +16,7 @@ const coarseCells = 300;
 
 /**
  * The kinds get prices so that no board can hold pieces worth more than one; what all pieces cost is
- * then a bound. The prices are mended until the bound reaches `enough` or can't rise any more.
+ * then a bound. The prices are improved until the bound reaches `enough` or can't rise any more.
  */
 export function leastBoards(problem: CuttingProblem, enough: number, budget: Budget): LeastBoards {
   const exact = createBoardPricer(problem, Math.max(problem.width, problem.height));

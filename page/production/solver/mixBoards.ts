@@ -11,7 +11,7 @@ interface MixOptions {
 
 /**
  * Puts a new layout together from boards of many earlier ones. It finds the cheapest mix of them as
- * if boards could be bought in fractions, and the prices of that mix tell which further boards would
+ * if boards could be bought in fractions, and the prices of that mix show which further boards would
  * make it cheaper still. Then it takes the whole boards, as many of the others as still fit, and
  * packs what is left. Chance decides between the fractions, so every call gives another layout.
  */

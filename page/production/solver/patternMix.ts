@@ -1,6 +1,6 @@
 /**
- * The cheapest mix of cutting patterns when boards could be bought in fractions. A pattern says how
- * many pieces of each kind one board yields.
+ * The cheapest mix of cutting patterns when boards could be bought in fractions. A pattern is the
+ * number of pieces of each kind that one board yields.
  */
 interface PatternMix {
   /**

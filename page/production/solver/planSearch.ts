@@ -35,11 +35,11 @@ interface Search {
 }
 
 /**
- * Decides what is searched: yields rounds of tasks, takes their results in the same order and
- * returns the best layout for each number of stages. First boards are saved, until a bound proves
- * that none can be or nothing better turns up for as long again as the search has taken; then the
- * largest rest gets a short fixed time. All of this is counted in work, so only a time limit that
- * strikes can change the layout. `timeUsed` says how much of the limit is gone, from 0 to 1.
+ * Decides what is searched: yields rounds of tasks, takes their results in the same order and returns
+ * the best layout for each number of stages. First boards are saved, until a bound proves that none
+ * can be or nothing better turns up for as long again as the search has taken; then the largest rest
+ * gets a short fixed time. All of this is counted in work, so only a time limit that strikes can
+ * change the layout. `timeUsed` returns the elapsed share of the limit, from 0 to 1.
  */
 export function* planSearch(
   problem: CuttingProblem,

@@ -40,7 +40,7 @@ interface MatchTask {
   readonly work: number;
 }
 
-/** Proves how many boards are needed at least; `enough` is all that one wants to know. */
+/** Proves a lower bound for the number of boards; it stops at `enough`. */
 interface BoundTask {
   readonly type: "bound";
   readonly enough: number;

@@ -23,7 +23,7 @@ export function solveCutting(instanceText: string, parametersText: string): stri
   return JSON.stringify(cuttingAnswer(instance, step.value));
 }
 
-/** Tells how much of the time limit is gone, from 0 to 1. */
+/** Returns a function that gives the elapsed share of the time limit, from 0 to 1. */
 export function startClock(seconds: number): () => number {
   const began = Date.now();
   return () => Math.min(1, (Date.now() - began) / (seconds * 1000));
@@ -49,7 +49,7 @@ export function* planAnswers(
   return solvable && problem.kinds.length > 0 ? yield* planSearch(problem, stages, timeUsed) : {};
 }
 
-/** The answer for the instance's number of stages; without a usable layout one that says so. */
+/** The answer for the instance's number of stages; marked infeasible without a usable layout. */
 export function cuttingAnswer(instance: SolverInstance, layouts: Layouts): SolverAnswer {
   const found = (layouts[instance.number_of_stages] ?? []).filter((board) => board.length > 0);
   const boards = found.length <= instance.bin_types[0].copies ? found : [];

@@ -97,7 +97,7 @@ export function createOptimizer() {
     },
     showFailure(reason) {
       if (currentLayout()) renderLayout();
-      else sheets.replaceChildren(); // what can't be exported isn't shown
+      else sheets.replaceChildren(); // a layout that can't be exported isn't shown
       summary.querySelector(".optimizer-error")?.remove();
       summary.prepend(el("p", { className: "optimizer-error" }, reason));
     },
@@ -190,8 +190,8 @@ export function createOptimizer() {
   }
 
   /**
-   * Runs an export or the print; what goes wrong appears in the status line. While pieces are laid out
-   * the old sheets are still in sight: their program must not reach the saw.
+   * Runs an export or the print; errors appear in the status line. During an optimisation the old
+   * sheets are still visible, but their program must not reach the saw.
    */
   async function report(action: () => Promise<string | null>) {
     try {
@@ -292,7 +292,7 @@ export function createOptimizer() {
     async open() {
       modal.open();
       controls.back.focus();
-      await new Promise((shown) => setTimeout(shown)); // the window first, then the work
+      await new Promise((shown) => setTimeout(shown)); // let the window paint before the work starts
       await run();
     },
     /** For a new or opened project. */

@@ -20,7 +20,7 @@ export function setCurrentLayout(next: CuttingLayout | null): void {
   layout = next;
 }
 
-/** Every optimisation gets a number. Only the latest may change the layout or tell how it went. */
+/** Every optimisation gets a number. Only the latest may change the layout or the status line. */
 export function startRun(): number {
   latestRun += 1;
   return latestRun;

@@ -18,7 +18,7 @@ export interface GatheredPieces {
   isImported?: boolean;
 }
 
-/** The pieces of the open project as it stands, or those of the imported cutting list. */
+/** The current pieces of the open project, or those of the imported cutting list. */
 export function gatherForCutting(): GatheredPieces {
   const context = elementContext();
   const { rows, sheet } = cutListImport;

@@ -16,7 +16,7 @@ interface SawOptions {
 }
 
 /**
- * Writes one of the saw's files where the user chooses. Answers what the status line must say then,
+ * Writes one of the saw's files where the user chooses. Returns the message for the status line, or
  * null when the user cancelled.
  */
 export async function saveSawExport(

@@ -82,7 +82,7 @@ const isBooks = is.record({
   prepared: is.map(is.record(storedTaxYear)),
 });
 
-/** A damaged entry stops the whole: a form without it would report too little. */
+/** Throws for a damaged entry: a form without it would report too little. */
 export function readBooks(state: AccountingState): Books {
   if (!isBooks(state)) {
     throw new Error(

@@ -25,7 +25,7 @@ export interface LumpSumTax {
   /** Those in use, in order. */
   periods: WorkPeriod[];
   months: number;
-  /** Absent when no bracket applies; `remark` then says why. */
+  /** Absent when no bracket applies; `remark` then holds the reason. */
   amounts?: {
     incomeCents: number;
     taxCents: number;

@@ -6,7 +6,7 @@ import type { IssueState, OpenInvoice } from "./openInvoice";
 
 /** The texts on the invoice's paper besides the typed values. */
 
-/** Once there is a receipt, the paper follows what the tax authority was told. */
+/** Once there is a receipt, the paper shows the VAT status that was reported to the tax authority. */
 export function hasVat({ issue, business }: OpenInvoice): boolean {
   const receipt = issue.demoFiscalization ?? issue.fiscalization;
   return receipt ? Boolean(receipt.vat) : business.inVatSystem === true;

@@ -124,7 +124,7 @@ export const currentIssuer = (
 export const asksForCard = ({ paymentMethod, customerOib }: TypedInvoice): boolean =>
   paymentMethod === "K" && customerOib.trim() !== "";
 
-/** The buyer of the offers on the invoice, from the one that knows his OIB if there is one. */
+/** The buyer of the offers on the invoice, preferably from an offer that has the OIB. */
 export function offerBuyer(lines: readonly InvoiceLine[]): SourceCustomer | undefined {
   const buyers = lines.flatMap(({ sourceCustomer }) => sourceCustomer ?? []);
   return buyers.find(({ oib }) => oib) ?? buyers[0];

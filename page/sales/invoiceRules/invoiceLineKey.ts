@@ -1,7 +1,7 @@
 import type { InvoiceLine } from "../salesRecords";
 
 /**
- * A project can be on a document once, whichever offer it comes from; service lines are told apart by
+ * A project can be on a document once, whichever offer it comes from; service lines are identified by
  * their offer and their own id.
  */
 export function invoiceLineKey(line: Partial<InvoiceLine>): string {

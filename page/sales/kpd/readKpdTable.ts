@@ -22,7 +22,7 @@ export function readKpdTable(bytes: Uint8Array): KpdClass[] {
   return [...names].sort(([a], [b]) => a.localeCompare(b));
 }
 
-/** The headings stand below several rows of titles. */
+/** The headings are below several rows of titles. */
 function spreadsheetRows(bytes: Uint8Array): unknown[][] {
   const [sheet] = Object.values(read(bytes, { type: "array" }).Sheets);
   const rows = utils.sheet_to_json<unknown[]>(sheet, { header: 1 });

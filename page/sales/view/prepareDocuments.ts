@@ -21,7 +21,7 @@ export async function prepareDocuments(needed: (keyof typeof folders)[]): Promis
       return false;
     }
   }
-  // The empty room behind the home screen of a first start is nobody's project.
+  // The empty room behind the home screen of a first start is not a project to store.
   if (workspace.currentProject.id || !document.body.classList.contains("home-mode")) {
     commitProject(false);
   }

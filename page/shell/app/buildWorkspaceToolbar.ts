@@ -1,6 +1,6 @@
 import { el, icon } from "../view/dom";
 
-/** Two rows of three groups; ids, tooltips and order are what the whole program relies on. */
+/** Two rows of three groups. Other modules bind their operations to these ids. */
 const toolGroups: readonly {
   label: string;
   tools: readonly (readonly [id: string, title: string])[];

@@ -29,7 +29,7 @@ export function createNewProjectDialog(actions: {
     actions.paintSwatch(swatch, input.value.trim());
   }
   for (const input of decorFields) input.addEventListener("input", () => paintSwatch(input));
-  // Wherever the focus is: a click beside the fields leaves it nowhere.
+  // Listens on the document, because a click beside the fields leaves none of them focused.
   document.addEventListener("keydown", ({ key }) => {
     if (key === "Escape" && overlay.checkVisibility()) actions.cancel();
   });

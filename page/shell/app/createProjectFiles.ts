@@ -81,7 +81,7 @@ export function createProjectFiles(services: ProjectFileServices) {
       try {
         return services.hardwareOf(item);
       } catch {
-        return []; // the part list of one element must not cost the others theirs
+        return []; // one element's failed part list must not drop the others
       }
     });
     const measure = (ids: readonly string[]) => measureModels(workspace.itemRootGroup, ids);
@@ -116,7 +116,7 @@ export function createProjectFiles(services: ProjectFileServices) {
     return saveProjectPath({ filePath: chosen.filePath, data: await sealedProject() });
   }
 
-  /** Tells whether a file was written. */
+  /** Returns whether a file was written. */
   async function onExportProjectClick(): Promise<boolean> {
     try {
       if (desktop.saveFile) {

@@ -5,7 +5,7 @@ import { workspace } from "../view/workspaceState";
 
 /**
  * With "Automatsko spremanje" off, closing asks whether to write the project's file. Every change is
- * in the program's own store in any case. `saveProject` tells whether a file was written.
+ * in the program's own store in any case. `saveProject` returns whether a file was written.
  */
 export function installExitQuestion(saveProject: () => Promise<boolean>): void {
   const ask = desktop.confirmProjectExit;

@@ -1,4 +1,4 @@
-/** Heads by which a card can be taken. */
+/** The headers by which a card can be dragged. */
 const heads = [
   ".cnc-settings-card > header",
   ...["element-edit", "settings", "work-order", "optimizer"].map(
@@ -16,7 +16,7 @@ interface CardDrag {
   top: number;
 }
 
-/** Dialog cards can be drawn aside by their heads; they stay where they were put. */
+/** Dialog cards can be dragged by their headers; they stay where they were put. */
 export function installPanelDragging(): void {
   let drag: CardDrag | null = null;
 

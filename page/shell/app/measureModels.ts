@@ -10,7 +10,10 @@ import {
 import { withFrontsShut } from "../../elements/view/withFrontsShut";
 import type { MeasureModels } from "../project/projectSummary";
 
-/** Marks of what is drawn with an element but is no furniture: pick surfaces, outlines, CNC markers. */
+/**
+ * Flags of objects that are drawn with an element but are no furniture: pick surfaces, outlines, CNC
+ * markers.
+ */
 const marks = [
   "interactionSurface",
   "isOutline",
@@ -44,7 +47,7 @@ export function measureModels(
 const vertex = new Vector3();
 const transform = new Matrix4();
 
-/** Adds every vertex of the visible furniture below this object; tells whether a mesh was there. */
+/** Adds every vertex of the visible furniture below this object; returns whether there was a mesh. */
 function addMeshes(object: Object3D, box: Box3): boolean {
   if (!object.visible || marks.some((mark) => object.userData[mark])) return false;
   let found = false;

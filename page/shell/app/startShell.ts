@@ -102,7 +102,7 @@ export function startShell(renderCostReport: () => void): {
   return { operations, currentOfferPresentation: projectFiles.currentOfferPresentation };
 }
 
-/** Saves the view as it stands, in the view's own size. */
+/** Saves the current view at its size on screen. */
 function exportImage(): void {
   try {
     renderScene();

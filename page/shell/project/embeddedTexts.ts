@@ -1,11 +1,11 @@
 /**
- * Elements may carry whole 3D models as texts of many megabytes. They never change, so the store keeps
- * each once: in the project's text only a reference stands in its place. Every commit writes that text.
+ * Elements may carry whole 3D models as texts of many megabytes. They never change, so the store
+ * keeps each once: in the project's text a reference replaces it. Every commit writes that text.
  */
 const shortest = 16_384;
 const mark = "\0vt-text:";
 
-/** The record's JSON text with references; `idOf` keeps a long text and tells its id. */
+/** The record's JSON text with references; `idOf` stores a long text and returns its id. */
 export function packRecord(record: unknown, idOf: (text: string) => string): string {
   // A replacer makes the text several times slower to write, and most projects need none.
   if (!hasLongText(record)) return JSON.stringify(record);

@@ -101,7 +101,7 @@ function readPoint(value: unknown): Point | undefined {
   return isPoint ? (value as Point) : undefined;
 }
 
-/** Tells two projects of one name apart in the documents folder. */
+/** Distinguishes two projects of one name in the documents folder. */
 export function projectIdStem(id: string | undefined): string {
   return (id ?? "").replace(/[^\w-]/g, "").slice(0, 8) || "projekt";
 }

@@ -119,7 +119,7 @@ export interface CabinetItem extends ItemFields, HandleChoice {
   opening?: Side;
   openingType?: string;
   accessory?: "none" | "basket" | "column" | "rod" | "lift";
-  /** Decorative side panel. "left" stands at local +x. */
+  /** Decorative side panel. "left" is at local +x. */
   dbsSide?: DbsSide;
   dbsThickness?: number;
   dbsWidth?: number;
@@ -170,7 +170,7 @@ export interface CabinetItem extends ItemFields, HandleChoice {
   handleWeightKg?: number;
   /** Fittings for each flap. */
   hkxsSides?: number;
-  // handle-less profiles; "left" stands at local -x
+  // handle-less profiles; "left" is at local -x
   /** Of both sides, in older projects; "mixed": each side has its own. */
   verticalGola?: GolaKind | "mixed";
   golaSide?: DbsSide;

@@ -56,7 +56,10 @@ export function svgElement<Tag extends keyof SVGElementTagNameMap>(
   return element;
 }
 
-/** One drawing of the icon sheet; the sheet itself never stands in the page, its ids are the buttons' own. */
+/**
+ * One drawing of the icon sheet; the sheet itself is never inserted into the page, because its ids
+ * equal those of the buttons.
+ */
 export function icon(name: string): SVGSVGElement {
   const use = svgElement("use", { href: `/icons.svg#${name}` });
   return svgElement("svg", { class: "icon", "aria-hidden": "true" }, use);

@@ -9,7 +9,7 @@ export function showHint(text: string): void {
   if (!line) return;
   line.textContent = text;
   line.title = text;
-  // The ground lights up for a moment, also when the same text comes again.
+  // The background flashes, also when the same text is shown again.
   line.classList.remove("fresh");
   void line.offsetWidth;
   if (text) line.classList.add("fresh");

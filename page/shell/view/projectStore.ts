@@ -56,12 +56,12 @@ const embeddedKey = (id: string) => `ombrel-embedded-text-${id}`;
 
 interface UndoStep {
   key: string;
-  /** The whole project as it stood before the change; null until it is read, or when it is lost. */
+  /** The whole project before the change; null until it is read, or when it is lost. */
   packed: string | null;
 }
 
 let undoSteps: UndoStep[] = [];
-/** Nobody waits at the start for the steps of earlier runs. */
+/** The start doesn't wait for the undo steps of earlier runs. */
 let stepsRead = Promise.resolve();
 /** The project's text at its last commit, undo, reset or load: what the next change can return to. */
 let lastCommitted = "";
@@ -225,7 +225,7 @@ function takeLastStep(): ProjectRecord | null {
   return null;
 }
 
-/** The project as it stands becomes the start of its history. */
+/** The current project becomes the start of its history. */
 function resetUndoHistory(): void {
   const { id } = workspace.currentProject;
   // A file may bring back a project that has a history here already.
@@ -321,7 +321,7 @@ export async function readStoredProject(projectId: string): Promise<ProjectRecor
 
 /**
  * At the start: the project that was open last, or the newest readable one when its text is damaged.
- * Tells whether there was one; else the default project is open.
+ * Returns whether there was one; else the default project is open.
  */
 export async function loadStoredProject(connected: ProjectStoreView): Promise<boolean> {
   view = connected;

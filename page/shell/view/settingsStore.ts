@@ -51,7 +51,7 @@ async function mergeHostCopy(hostCopyArrived: () => void) {
   try {
     hostCopy = await host.loadProgramSettings();
   } catch (error) {
-    // The page's copy serves, and the next change is offered to the host again.
+    // The page's copy stays in use, and the next change is sent to the host again.
     console.error(error);
     return;
   }
@@ -94,7 +94,7 @@ export function saveContactLists(): void {
   pageStore.set(contactsKey, JSON.stringify(contacts));
 }
 
-/** Tells whether the contact was added; one without a name is not. */
+/** Returns whether the contact was added; one without a name is not. */
 export function addContact(list: keyof ContactLists, name: string, url: string): boolean {
   if (name.trim() === "") return false;
   contacts[list].push({ name: name.trim(), url: url.trim() });

@@ -20,12 +20,12 @@ const buttons = {
 type Ending = (next: ToolName | null) => void;
 let endings: readonly Ending[] = [];
 
-/** The start gives what each tool lets go of when another one begins. */
+/** Sets the callback that resets the tools when another one begins. */
 export function connectToolEndings(all: readonly Ending[]): void {
   endings = all;
 }
 
-/** One tool at a time: whatever was on or in progress ends first. */
+/** One tool at a time: the active tool and its operation end first. */
 export function switchTool(tool: ToolName | null): void {
   for (const end of endings) end(tool);
   workspace.transformMode = tool === "move" ? "translate" : tool === "rotate" ? "rotate" : null;

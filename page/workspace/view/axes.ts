@@ -14,7 +14,7 @@ import { workspace } from "../../shell/view/workspaceState";
 
 const storeKey = "ombrel-show-axes";
 
-/** Materials serve as long as the page lives; only the lines follow the room's size. */
+/** The materials live as long as the page; only the lines follow the room's size. */
 const axes = (
   [
     ["X", "#d62f2f"],

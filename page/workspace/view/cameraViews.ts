@@ -6,7 +6,7 @@ import { workspace } from "../../shell/view/workspaceState";
 /** Into the room's corner, from its open side. */
 const intoRoom = new Vector3(0.88, 0.54, -0.88).normalize();
 
-/** Large rooms need a longer look: nothing may end where the view does. */
+/** Moves the far plane and the zoom limit out for large rooms, so that nothing is clipped. */
 export function fitCameraReach(): void {
   const { camera, controls } = workspace;
   const box = projectBounds();
@@ -27,7 +27,7 @@ function lookFromStart(): void {
   look(new Vector3(0, 500, 0), new Vector3(2600, 1800, -2600));
 }
 
-/** "Prikaži sve": the whole project in the view, seen from where one looks now. */
+/** "Prikaži sve": fits the whole project into the view, keeping the camera's direction. */
 export function fitCameraToProject(): void {
   const { camera, controls } = workspace;
   const box = projectBounds();
@@ -84,11 +84,11 @@ export function saveCameraView(): void {
   try {
     sessionStorage.setItem(viewKey(currentProject.id), JSON.stringify(view));
   } catch (error) {
-    console.error(error); // only a view is lost
+    console.error(error); // losing the saved view does no harm
   }
 }
 
-/** Tells whether the project had a usable view. */
+/** Returns whether the project had a usable view. */
 export function restoreCameraView(): boolean {
   const { camera, controls, currentProject } = workspace;
   if (!currentProject.id) return false;

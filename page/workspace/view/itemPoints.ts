@@ -18,7 +18,7 @@ import {
 import { cabinetSideSnapY } from "../sideSnapPoints";
 import { addPoint } from "../wallOutline";
 
-/** The points of items, as far as only their 3D models know them. */
+/** Points of items that can only be read from their 3D models. */
 
 export const itemById = (id: string | null | undefined): ProjectItem | undefined =>
   workspace.currentProject.items.find((item) => item.id === id);
@@ -29,7 +29,10 @@ export const selectedItem = (): ProjectItem | undefined =>
 const frame = new Object3D();
 const toFrame = new Matrix4();
 
-/** The closed model's box in the item's own frame; runs and mirrored models stand elsewhere than it. */
+/**
+ * The closed model's box in the item's own frame; the models of runs and mirrored items have another
+ * origin.
+ */
 function localMeshBounds(item: ProjectItem): LocalBox | null {
   const model = elementModelOf(item.id);
   const box = model && closedBoundingBox(model);

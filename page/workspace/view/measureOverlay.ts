@@ -32,8 +32,8 @@ const snapKindColors: Partial<Record<SnapKind, string>> = {
 };
 
 /**
- * Draws measurements and the marker under the pointer over a 3D view. It only draws: input is the
- * tools' business. Call `draw` in every frame; a still view costs one comparison.
+ * Draws measurements and the marker under the pointer over a 3D view. It only draws; the tools handle
+ * the input. Call `draw` in every frame; a still view costs one comparison.
  */
 export class MeasureOverlay {
   hover: SnapResult | null = null;

@@ -16,7 +16,7 @@ export interface DragRecord {
   source: Vector3;
   /** Through the grabbed point, parallel to the screen. */
   plane: Plane;
-  /** The drag goes no further down than this way up. */
+  /** The lowest vertical offset that the drag may reach. */
   wayToFloor: number;
   pointerId: number;
   x: number;
@@ -33,16 +33,19 @@ interface MoveToolOptions<Target extends object> {
   enabled(): boolean;
   /** The meshes to snap to; during a drag without the dragged object. */
   meshes(drag?: DragRecord & Target): Mesh[];
-  /** The target of a press: null leaves the press to others, no `object` only takes it. */
+  /**
+   * The target of a press. Null leaves the press to other tools; a result without `object` only
+   * consumes it.
+   */
   resolve(snap: SnapResult): (Target & { object?: Object3D }) | null;
-  /** The least way up that ends on the floor; negative where there is room below. */
+  /** The vertical offset that puts the object on the floor; negative where there is room below. */
   wayToFloor(target: Target & { object: Object3D }): number;
   /** How the object follows the pointer while its point snaps to nothing. */
   freedom(drag: DragRecord & Target, event: PointerEvent): "level" | "vertical" | "screen";
   onStart?(drag: DragRecord & Target): void;
   /** After each step. */
   onPreview?(drag: DragRecord & Target): void;
-  /** `typed`: the distance was given, not drawn. */
+  /** `typed` is true when the distance was typed instead of dragged. */
   onCommit(drag: DragRecord & Target, typed: boolean): void;
   onCancel?(drag: DragRecord & Target): void;
   /** A guide near the pointer wins over the model. */
@@ -53,7 +56,7 @@ export interface MoveTool extends SceneTool {
   cancel(): void;
   /** Ends a drag with an exact distance; false without a drag. */
   commitDistance(value: number, axis: Axis | null): boolean;
-  /** Ends a drag where it stands; false without a drag. */
+  /** Ends a drag at its current position; false without a drag. */
   commit(): boolean;
   draw(): void;
   readonly active: boolean;

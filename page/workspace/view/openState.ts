@@ -34,7 +34,7 @@ function setElementOpenState(model: Object3D | null | undefined, open: boolean):
   return found;
 }
 
-/** After every rebuild: what was open stays open. */
+/** After every rebuild: reopens the doors and drawers that were open. */
 export function showOpenElements(): void {
   for (const id of workspace.openItemIds) setElementOpenState(elementModelOf(id), true);
   updateOpenDrawersButton();

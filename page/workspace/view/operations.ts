@@ -41,7 +41,7 @@ export const workspaceOperations: Operations = {
   "[data-flip-axis]": ({ dataset }) => toggleItemFlip(dataset.flipAxis as "X" | "Y" | "Z"),
 };
 
-/** Mirrors the selected element where it stands, or back. */
+/** Toggles the mirroring of the selected element, in place. */
 function toggleItemFlip(axis: "X" | "Y" | "Z"): void {
   const item = selectedItem();
   if (!item) return;

@@ -63,7 +63,7 @@ export function markPoint(point: Vector3, color: string, renderOrder: number, ra
 export const pointMaterial = (color: string): MeshBasicMaterial =>
   remembered(pointMaterials, color, () => new MeshBasicMaterial({ color, ...overEverything }));
 
-/** Removes what tools drew; only lines own their geometry. */
+/** Removes the tools' marks; only lines own their geometry. */
 export function emptyGroup(group: Group): void {
   for (const object of group.children) if (object instanceof Line) object.geometry.dispose();
   group.clear();

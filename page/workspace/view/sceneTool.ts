@@ -5,8 +5,8 @@ import { Screen } from "./screen";
 import { isShown } from "./snapping/snapPicker";
 
 /**
- * One tool of the 3D view. The tools stand in `tools.ts` in the order in which they may take the
- * pointer: who answers `true` has taken it, and no later tool sees it.
+ * One tool of the 3D view. Tools get a pointer event in the order of `tools.ts`, until one returns
+ * `true`.
  */
 export interface SceneTool {
   press?(pointer: ScenePointer): boolean;
@@ -17,13 +17,13 @@ export interface SceneTool {
   interrupt?(): void;
   /** The pointer left the view. */
   leave?(): void;
-  /** Another tool begins, or none: let go of everything in progress. */
+  /** Called when the active tool changes; cancels everything in progress. */
   end?(next: ToolName | null): void;
 }
 
 const raycaster = new Raycaster();
 
-/** One pointer event over the 3D view. What it hits is cast once and shared by all tools. */
+/** One pointer event over the 3D view. Its ray is cast once, and all tools share the hits. */
 export class ScenePointer {
   private pickableHits: Intersection[] | null = null;
 

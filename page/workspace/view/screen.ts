@@ -11,7 +11,7 @@ export interface ClientPoint {
   clientY: number;
 }
 
-/** A pointer that moved less than 3 pixels since its press only trembled. */
+/** A movement of less than 3 pixels since the press is jitter, not a drag. */
 export const isDrag = (press: ClientPoint, now: ClientPoint): boolean =>
   Math.hypot(now.clientX - press.clientX, now.clientY - press.clientY) >= 3;
 
@@ -20,7 +20,7 @@ export interface Pixel {
   y: number;
 }
 
-/** One view as it stands now: the room's points on its surface, and the pointer's place there. */
+/** A snapshot of one view, for projecting the room's points and the pointer onto its surface. */
 export class Screen {
   readonly camera: Camera;
   readonly width: number;

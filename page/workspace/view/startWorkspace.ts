@@ -57,7 +57,9 @@ export function startWorkspace(editor: EditorActions): Operations {
 
 let shownProject: object | null = null;
 
-/** An undo, too, makes another project: what was measured or moved in the last one is no ground for it. */
+/**
+ * An undo replaces the project too, so measurements and move origins of the previous one are dropped.
+ */
 function forgetOtherProject(): void {
   if (shownProject === workspace.currentProject) return;
   shownProject = workspace.currentProject;

@@ -171,7 +171,7 @@ function blumArticles(): Map<string, Part[]> {
   return articles;
 }
 
-/** Request path → parts. The path's ending says which kind of file it becomes. */
+/** Request path → parts. The path's ending decides which kind of file it becomes. */
 export function modelFiles(): Map<string, Part[]> {
   const files = new Map<string, Part[]>();
   const add = (path: string, parts: Part[]) => files.set(path, parts);

@@ -5,7 +5,7 @@ interface OutgoingSearch {
   issuerOib: string;
   /** Numbers begin anew each year. */
   issueDate: string;
-  /** Only tell whether the number is listed. */
+  /** Only check whether the number is listed. */
   checkOnly?: boolean;
 }
 
@@ -77,7 +77,7 @@ export async function findIssuedMicroInvoice(
     return days[0].slice(0, 4) === issueDate.slice(0, 4);
   }
 
-  /** "Nije fiskaliziran" doesn't say "fiskaliziran". */
+  /** "Nije fiskaliziran" must not match "fiskaliziran". */
   function says(row: HTMLElement, pattern: string): boolean {
     return new RegExp(`(?<!nije )(${pattern})`, "iu").test(rowText(row));
   }

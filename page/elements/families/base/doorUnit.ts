@@ -15,7 +15,7 @@ export interface DoorUnit {
   /** Every front has this size; its centre is that of a front that fills the unit. */
   front: Board;
   shelves: Board[];
-  /** Stays the same without shelves: the list names its size all the same. */
+  /** Defined even without shelves, because the part list still names its size. */
   shelf: Board;
 }
 

@@ -58,7 +58,7 @@ function drawers(item: CabinetItem): DrawingGroup[] {
   });
 }
 
-/** Stands in for drawers that have no model of their own. */
+/** A placeholder for drawers that have no model of their own. */
 function plainDrawer(item: CabinetItem, y: number): DrawingNode {
   const { width, depth } = baseSize(item);
   return {

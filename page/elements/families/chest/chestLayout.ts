@@ -70,7 +70,7 @@ export interface DrawerChestLayout extends ChestBodyLayout {
   frontGap: number;
   /** Runner length; 0 when none fits. */
   nominal: number;
-  /** The drawer's class in its system, and a front height that stands for that class. */
+  /** The drawer's class in its system, and a typical front height of that class. */
   type: string;
   classHeight: number;
   drawerBottomWidth: number;

@@ -16,7 +16,10 @@ export function isGlbDataUrl(value: unknown): value is string {
   return accessorBytesByModel.has(value) || !/[^A-Za-z\d+/=]/.test(value.slice(glbPrefix.length));
 }
 
-/** Throws unless the data URL holds a GLB model that loads nothing from outside and has no ring of nodes. */
+/**
+ * Throws unless the data URL holds a GLB model that loads nothing from outside and has no cycle of
+ * nodes.
+ */
 export function checkEmbeddedGlb(dataUrl: string): void {
   accessorBytesOf(dataUrl);
 }

@@ -20,7 +20,7 @@ const maxResult = 10_000_000;
 
 const tokenPattern = /\d+(?:\.\d+)?|\.\d+|[A-Za-z_]\w*|[-+*/%(),]/g;
 
-/** Computes a formula from an element file. Files come from strangers: the text is never run as code. */
+/** Computes a formula from an element file. Files are untrusted: the text is never run as code. */
 export function evaluateElementFormula(text: string, values: ParameterValues = {}): number {
   // Anywhere else a comma separates arguments.
   const formula = text.trim().replace(/^(-?\d+),(\d+)$/, "$1.$2");

@@ -23,7 +23,7 @@ export function readParameters(list: unknown): ElementParameter[] {
   });
 }
 
-/** Computes every parameter. They may refer to each other in any order, but not in a ring. */
+/** Computes every parameter. They may refer to each other in any order, but not in a cycle. */
 export function resolveElementParameters(list: unknown): ParameterValues {
   const waiting = new Map<string, string>();
   for (const parameter of readParameters(list)) {

@@ -197,7 +197,7 @@ function golaSideFields(item: CabinetItem): Fields {
           if (chosen === "none" && shown[other] === "none") {
             throw new Error("Najmanje jedna strana mora imati GOLA profil.");
           }
-          // Both sides are told from now on, not one setting for the two.
+          // From now on each side has its own setting instead of the shared one.
           copy[side === "left" ? "golaRight" : "golaLeft"] = shown[other];
           copy.verticalGola = "mixed";
         },

@@ -13,7 +13,9 @@ import { legNodes } from "../../units/legNodes";
 import { verticalGolaNodes } from "../../units/verticalGola";
 import { highCarcass, highSize } from "./highUnits";
 
-/** A tall unit: its carcass, what the family puts into it, and what stands beside it. */
+/**
+ * Draws a tall unit: its carcass, the family's interior nodes, and the panels and profiles beside it.
+ */
 export function highDrawing(
   item: CabinetItem,
   context: ElementContext,

@@ -9,7 +9,7 @@ import type { HungFront } from "../../units/hungFronts";
 import { hasVerticalGola, verticalGolaSides } from "../../units/verticalGola";
 import { type HighSide, highCarcass, highDoorPair, highSize } from "./highUnits";
 
-/** The list of a tall unit from what its family adds to carcass, legs and upright profiles. */
+/** The part list of a tall unit: the family's own lines plus carcass, legs and upright profiles. */
 export function highPartList(
   item: CabinetItem,
   code: string,

@@ -34,7 +34,7 @@ export interface OvenHousing {
   hasTopZone: boolean;
   topDoor: HungFront;
   upperBack: Board;
-  /** Stays the same without shelves: the list names its size all the same. */
+  /** Defined even without shelves, because the part list still names its size. */
   shelf: Board;
   shelves: Board[];
   /** Horizontal profiles: L under the oven, C between the drawers. */

@@ -34,7 +34,7 @@ export function upperDrawer(item: PedestalItem): Drawer {
   return { front, metal: { ...metal, drawerClass: undefined } };
 }
 
-/** Always one solid door, whatever the item's `doorCount` and `frontStyle` say. */
+/** Always one solid door, regardless of the item's `doorCount` and `frontStyle`. */
 export function doorUnderDrawer(item: PedestalItem): Doors {
   return {
     frontStyle: "solid",

@@ -62,7 +62,7 @@ function lockLines({ drawerDoorLock }: PedestalItem): HardwareLine[] {
   );
 }
 
-/** Stored keys count as many doors as the item's `doorCount` says. */
+/** Stored keys count `doorCount` doors. */
 function keyNames(item: PedestalItem, context: ElementContext): string[] {
   const lines = drawerDoorPartList(item).parts.map((line) =>
     line.name === "Vrata" ? { ...line, qty: item.doorCount ?? 2 } : line,

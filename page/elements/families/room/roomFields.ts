@@ -18,7 +18,7 @@ import {
   sizeField,
 } from "../../fields/formField";
 
-/** Walls and what stands in a room ready-made. */
+/** Form fields of walls and of ready-made room objects. */
 
 export function wallFields(item: WallItem): FieldGroups<WallItem> {
   const size = (id: string, label: string, key: "width" | "height" | "depth") =>

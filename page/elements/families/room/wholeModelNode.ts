@@ -2,7 +2,7 @@ import type { ItemFields } from "../../../shell/project/projectRecord";
 import type { FittedModel } from "../../elementDrawing";
 import { point } from "../../geometry";
 
-/** An element that is one bought thing: its catalogue model, stretched to the item's size. */
+/** Draws a bought element: its catalogue model, stretched to the item's size. */
 export function wholeModelNode(
   item: Pick<ItemFields, "width" | "height" | "depth">,
   model: { url: string; width: number; height: number; depth: number } | undefined,

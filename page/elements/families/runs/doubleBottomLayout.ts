@@ -67,7 +67,7 @@ export function layoutDoubleBottom(
   };
 }
 
-/** The board ends so far behind the front edge of the bodies. */
+/** The distance from the front edge of the bodies to the board. */
 const boardRecess = 27;
 /** Behind the bottoms of a corner unit lie its back and the channel for it. */
 const wallSpace = 20;
@@ -77,7 +77,7 @@ function stripsUnder(unit: CabinetItem, thickness: number): DoubleBottomStrip[] 
   const turns = quarterTurns(unit.rotation);
   // A handle-less unit hangs above its double bottom, the others stand on it.
   const elevation = height + y - (model.startsWith("GOLA_") ? thickness : 0);
-  /** A box in the unit's own frame, as the row sees it that is turned by so much more. */
+  /** Converts a box from the unit's frame to that of a row with the given extra quarter turns. */
   const strip = (more: number, box: FrameBox): DoubleBottomStrip => {
     const rowTurns = (turns + more) % 4;
     return { turns: rowTurns, elevation, ...boxBetweenFrames(turns, rowTurns, box, unit) };

@@ -13,7 +13,7 @@ import {
 } from "./planGeometry";
 
 /**
- * Rows of base units, as worktops and plinths follow them. A row is what stands in one line; its frame
+ * Rows of base units, as worktops and plinths follow them. A row is the units in one line; its frame
  * is that of the room or, for rows along the room's z axis, turned by 90 degrees.
  */
 export interface KitchenRow {
@@ -42,11 +42,11 @@ export interface RowUnit {
   leadsCorner: boolean;
 }
 
-/** Units stand so far from the wall. */
+/** The distance between the units and the wall. */
 const wallGap = 20;
 const blindCornerGap = 100;
 
-/** `sideGrowth` tells how much a side with or without a decorative panel adds to the row. */
+/** `sideGrowth` returns the length that a side, with or without a decorative panel, adds to the row. */
 export function rowUnits(item: CabinetItem, sideGrowth: (hasPanel: boolean) => number): RowUnit[] {
   const turns = quarterTurns(item.rotation);
   const unit = (
@@ -126,7 +126,8 @@ export function rowsOf(units: readonly RowUnit[]): KitchenRow[] {
 }
 
 function rowOf(units: readonly RowUnit[]): KitchenRow {
-  // An arm tells little: most of the row is what stands beside it.
+  // A corner unit's arm is a poor measure of the row, so the straight units beside it take
+  // precedence.
   const { turns, facing } = units.find(({ isArm }) => !isArm) ?? units[0];
   const across = rangeOf(...units.flatMap(({ across: { min, max } }) => [min, max]));
   return {

@@ -2,7 +2,7 @@ import type { PlanPoint } from "../../geometry";
 
 /**
  * Rows of furniture are laid out in a frame of their own: `u` runs along the row, `v` from front to
- * rear of what is turned like the frame. Frames are turned by quarter turns.
+ * rear of an unrotated unit in that frame. Frames are turned by quarter turns.
  */
 interface FramePoint {
   u: number;
@@ -22,7 +22,7 @@ export interface FrameBox {
 const cosines = [1, 0, -1, 0];
 const sines = [0, 1, 0, -1];
 
-/** 0 to 3; what is turned by 45 degrees counts as turned by 90. */
+/** 0 to 3; 45 degrees are rounded up to a quarter turn. */
 export function quarterTurns(rotation = 0): number {
   return ((Math.round(rotation / 90) % 4) + 4) % 4;
 }
@@ -37,7 +37,7 @@ export function outOfFrame(turns: number, { u, v }: FramePoint): PlanPoint {
   return { x: cos * u + sin * v, z: cos * v - sin * u };
 }
 
-/** A box of one frame as another frame sees it; `origin` is the first frame's zero in the room. */
+/** Converts a box from one frame to another; `origin` is the first frame's origin in the room. */
 export function boxBetweenFrames(
   from: number,
   to: number,
@@ -61,6 +61,6 @@ export const rangeOf = (...values: readonly number[]): Range => ({
 
 export const middleOf = ({ min, max }: Range): number => (min + max) / 2;
 
-/** How far two ranges lie over each other; below 0 it is the gap between them. */
+/** The overlap of two ranges; negative for a gap. */
 export const overlapOf = (a: Range, b: Range): number =>
   Math.min(a.max, b.max) - Math.max(a.min, b.min);

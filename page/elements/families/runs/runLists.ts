@@ -86,7 +86,7 @@ export function buildPlinth(item: PlinthItem): ElementPartList {
   };
 }
 
-/** The pieces of a plinth that lays itself; else one board of its own length. */
+/** The pieces of an automatically laid out plinth; else one board of its own length. */
 export function plinthPieces({ autoLayout, segments = [], width = 600 }: PlinthItem) {
   const name = "Cokl kuhinje";
   if (autoLayout === false || segments.length === 0) return [{ name, length: width }];

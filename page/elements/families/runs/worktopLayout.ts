@@ -21,7 +21,7 @@ import {
   rangeOf,
 } from "./planGeometry";
 
-/** Where a worktop lies, and what the layout writes into its item. */
+/** A worktop's position, and the derived fields that the layout writes into its item. */
 export interface WorktopLayout {
   /** Height of its lower face: the worktop lies on the highest unit. */
   underside: number;
@@ -80,7 +80,7 @@ export function layoutWorktop(item: WorktopItem, context: ElementContext): Workt
   }
 
   const isKept = item.preserveSavedSegments && item.segments?.length;
-  // Changed as one slab before worktops laid themselves.
+  // An older project changed the worktop as one slab, before it had an automatic layout.
   const isOneSlab = !Array.isArray(item.segments) && item.partOverrides?.["part-1"] !== undefined;
   const fields = { height, diagonalCutParts: undefined };
   if (isKept || item.autoLayout === false || isOneSlab) return { underside, fields };
@@ -99,7 +99,7 @@ function topOf(unit: CabinetItem): number {
   return (unit.y ?? 0) + legHeight + height;
 }
 
-/** Middle of a layout, for what asks where the item stands. */
+/** The middle of a layout, used as the item's position. */
 export function meanPlace(segments: readonly RunSegment[]): { x?: number; z?: number } {
   if (segments.length === 0) return {};
   const mean = (axis: "x" | "z") =>
@@ -150,7 +150,7 @@ function layoutSegments(
     );
 }
 
-/** Tall units stand through the worktop. What is left without a base unit below it falls away. */
+/** Tall units interrupt the worktop. A remaining piece without a base unit below it is dropped. */
 function withoutTallUnits(span: Range, row: KitchenRow, tallUnits: readonly RowUnit[]): Range[] {
   let pieces = [span];
   for (const { turns, along, across, facing } of tallUnits) {

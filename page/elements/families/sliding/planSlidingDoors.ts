@@ -67,7 +67,7 @@ export const handleProfileLength = 2700;
 /** The tracks take this much before the wardrobes. */
 const trackDepth = 100;
 
-/** Throws a sentence when the anchor's run can't carry these doors. */
+/** Throws when the anchor's run can't carry these doors; the message is shown to the user. */
 export function planSlidingDoors(item: SlidingDoorsItem, project: ProjectRecord): SlidingDoorPlan {
   const run = findWardrobeRun(project, item.anchorId);
   const profile = slidingDoorProfiles.find(({ id }) => id === (item.slidingProfile || "cosmo"));

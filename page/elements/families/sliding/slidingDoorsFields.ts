@@ -27,7 +27,7 @@ export function slidingDoorsFields(
   try {
     plan = planSlidingDoors(item, project);
   } catch (error) {
-    // Only the wardrobes can mend this.
+    // This error can only be fixed by changing the wardrobes.
     return [[{ id: "eSlidingError", label: "", kind: "note", value: errorText(error), span: 12 }]];
   }
   const counts = plan.choices.map((count): FieldOption => [count, String(count)]);

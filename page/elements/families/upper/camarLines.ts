@@ -9,7 +9,7 @@ const coverPlate = {
   unitPrice: 0.14,
 } as const;
 
-/** Hangers and rails of a wall unit; `lights` stand before the rails. */
+/** Hangers and rails of a wall unit; `lights` are listed before the rails. */
 export function camarLines(lights: readonly HardwareLine[] = []): HardwareLine[] {
   return [
     unlinkedLine("Nosač gornjih elemenata Camar", 2),

@@ -21,7 +21,7 @@ export interface UpperCarcass {
   /** Fixed shelf at which two flaps meet. */
   middle: Board | null;
   back: Board;
-  /** Stays the same without shelves: the list names its size all the same. */
+  /** Defined even without shelves, because the part list still names its size. */
   shelf: Board;
   shelves: Board[];
 }

@@ -34,7 +34,7 @@ function runnerLength(chosen: number, carcassDepth: number): number {
   return slimRunnerLengths.findLast((length) => length <= longest) ?? slimRunnerLengths[0];
 }
 
-/** FDS Slim or AXIS PRO, as the item says. */
+/** FDS Slim or AXIS PRO, depending on the item. */
 export function slimDrawer(item: CabinetItem, { front, depth }: DrawerFrontSpec): DrawerMetal {
   const { drawerSystem, drawerColor } = item;
   const length = runnerLength(depth, item.depth);

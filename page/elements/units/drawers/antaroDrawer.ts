@@ -103,7 +103,7 @@ export function antaroDrawerNodes(
       centerOnDatum: true,
       drawerFinish: drawerFinishColor(item),
     });
-    // "Right" hardware stands at -x: the front faces -z.
+    // "Right" hardware is at -x: the front faces -z.
     nodes.push(
       metal(`378M${length}2IA-${hand}`, runnerX, 42, middle),
       metal(`578.${length}1M-${hand}`, sideX, 10, middle),

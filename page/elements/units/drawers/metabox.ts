@@ -9,7 +9,7 @@ export const metaboxHeightTypeOf = (item: { metaboxHeightType?: unknown }): stri
     ? item.metaboxHeightType
     : "M";
 
-/** The article that stands in for a length and height type: not every pair is made. */
+/** The substitute article for a length and height type: not every combination is made. */
 export function metaboxArticle({
   length,
   heightType,

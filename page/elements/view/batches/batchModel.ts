@@ -29,8 +29,8 @@ const mergedGeometries = createBuildCache<BufferGeometry>();
 const insideShownWithin = 4000;
 
 /**
- * As few objects as look like the model does now, in the model's own frame: one for all its outlines,
- * and one for the panels and fittings of each material. What it shuts in is drawn only from near.
+ * Merges a model into as few objects as possible, in its own frame: one for all its outlines, and one
+ * for the panels and fittings of each material. Enclosed parts are drawn only at close range.
  */
 export function batchModel(model: Object3D): Object3D[] {
   const { pieces, lights } = contentsOf(model);

@@ -93,7 +93,10 @@ export function writeHomagSaw(
   };
 }
 
-/** The saw's patterns have two stages of cuts; for a layout with three, the refusal names the way out. */
+/**
+ * The saw's patterns have two stages of cuts; for a layout with three, the error message names the
+ * alternative.
+ */
 function patternOf(board: OrientedBoard, partNumbers: ReadonlyMap<string, number>): string {
   const { sheet, pieces } = board;
   try {

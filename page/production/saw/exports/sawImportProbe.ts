@@ -56,5 +56,5 @@ export function writeSawImportProbe({ sheets, pieces, unplaced }: SawInterchange
   return byteOrderMark + lines.join("\r\n");
 }
 
-/** Fields stand between commas without quotes. */
+/** Fields are separated by commas, without quotes. */
 const sawText = (text: string) => text.replace(/[\r\n,]/g, " ").trim();

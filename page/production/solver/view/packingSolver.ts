@@ -81,7 +81,7 @@ function serveSearches(): void {
   self.postMessage("ready");
 }
 
-/** A worker that has loaded its script and said so. */
+/** Resolves when the worker has reported that its script is loaded. */
 const startWorker = (address: string, name: string): Promise<Worker> =>
   new Promise((started, failed) => {
     const worker = new Worker(address, { name });
@@ -105,5 +105,5 @@ function unpack<T>(reply: Reply<T>): T {
 
 if (typeof document !== "undefined") Object.assign(globalThis, { PackingSolver: startSolver });
 else if (self.name === planner)
-  serveAnswers().catch(reportError); // the page hears of it as a failed start
+  serveAnswers().catch(reportError); // the page reports this as a failed start
 else serveSearches();

@@ -4,7 +4,10 @@ import { showRefusal } from "../../../shell/view/installFieldMessages";
 import { formatDay, typedCents, withoutGrouping } from "../../documentTexts";
 import { readCents } from "../../invoiceRules/invoiceMoney";
 
-/** Fields that pass on each valid entry at once. A refused one stays `:invalid` until it is mended. */
+/**
+ * Fields that pass on each valid entry at once. A rejected one stays `:invalid` until it is
+ * corrected.
+ */
 
 type Props = ElementProps<"input">;
 

@@ -19,7 +19,7 @@ export function createInvoiceList(
       { className: "invoice-row" },
       el("b", {}, invoice.number),
       el("small", {}, invoice.customerName || "Kupac nije odabran"),
-      // Legal numbers repeat each year, so the day tells two of them apart.
+      // Legal numbers repeat each year, so the date distinguishes them.
       el("span", {}, dotted([formatDay(invoiceDay(invoice)), stateText(invoice)])),
       Boolean(invoice.lines?.length) &&
         button("MIKROeRAČUN", { title: "Otvori račun", onclick: () => open(invoice) }),

@@ -92,7 +92,7 @@ function showTotal({ paper }: InvoiceForm, invoice: OpenInvoice) {
   paper.lines.showTotal(line, { hasVat: hasVat(invoice) });
 }
 
-/** Nothing can be changed while the host works on the invoice, nor once it has taken it. */
+/** Locks the form while the host works on the invoice, and once the invoice is pending or issued. */
 export function showLock(form: InvoiceForm, invoice: OpenInvoice, { isBusy }: { isBusy: boolean }) {
   const { buttons, fields, sources, paper } = form;
   const isFrozen = isBusy || isLocked(invoice);

@@ -279,7 +279,7 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
   }
 
   async function print() {
-    // Each of these throws what would make the paper wrong.
+    // Each of these throws for a value that would make the paper wrong.
     read();
     offerTotal(offer.lines, offer.business);
     hub3Payment();

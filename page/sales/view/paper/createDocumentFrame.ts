@@ -22,7 +22,7 @@ interface DocumentFrame {
   open(): void;
   close(): void;
   status(text: string): void;
-  /** Runs an action of the user; what it throws appears in the status line. */
+  /** Runs an action of the user; a thrown message appears in the status line. */
   attempt(action: () => unknown): Promise<void>;
   /** Prints the paper alone, its fields as plain text. */
   print(): Promise<void>;

@@ -6,7 +6,7 @@ import { showPicture } from "../formControls";
 
 /** The parts that the papers of offer and invoice share. */
 
-/** Stands behind a field and is printed in its place. */
+/** A sibling of a field that is printed in its place. */
 const printedValue = () => el("span", { className: "printed-value" });
 
 export const paperField = (label: string, field: HTMLElement): HTMLLabelElement =>
@@ -47,7 +47,7 @@ export const numberCell = (number: number, control: HTMLElement): HTMLTableCellE
 
 interface RowParts {
   number: number;
-  /** Removes the line; it stands beside the number. */
+  /** Removes the line; it is shown beside the number. */
   menu: HTMLElement;
   /** Further elements, under the description. */
   extras?: readonly HTMLElement[];

@@ -56,7 +56,7 @@ export function createContactShadow() {
     }),
   );
   mesh.rotation.x = -Math.PI / 2;
-  mesh.renderOrder = -1; // over the floor's lines, under everything else that lets light through
+  mesh.renderOrder = -1; // over the floor's lines, under all other transparent objects
 
   let drawn = new Map<string, Footprint>();
   const area = new Box2();
@@ -139,7 +139,7 @@ function onGrid(box: Box2, step: number): Box2 {
   return box;
 }
 
-/** Shape by shape: a path of thousands of them would take the longer the more it has. */
+/** Shape by shape: filling one path of thousands of shapes takes more than linear time. */
 function fillFootprints(pen: CanvasRenderingContext2D, footprints: readonly Footprint[]): void {
   pen.fillStyle = "#2b3532";
   pen.strokeStyle = "#2b3532";

@@ -39,8 +39,8 @@ function daylightPicture(): DataTexture {
 }
 
 /**
- * Soft daylight from the open side: white fronts look white and metal is not black. A picture made
- * by one renderer is of no use to another, so every renderer asks for its own.
+ * Soft daylight from the open side: white fronts look white and metal is not black. An environment
+ * map belongs to one renderer, so each renderer needs its own call.
  */
 export function lightByDay(scene: Scene, renderer: WebGLRenderer): Texture {
   const generator = new PMREMGenerator(renderer);

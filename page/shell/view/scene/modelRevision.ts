@@ -1,8 +1,8 @@
 import type { Mesh, Object3D } from "three";
 
 /**
- * Tools move models, open their doors and swap their materials, and fittings arrive late. None of them
- * has to report it: a model is compared with the numbers noted at the last look.
+ * Tools move models, open their doors and swap their materials, and fittings arrive late. None of
+ * them has to report it: a model is compared with its snapshot from the last check.
  */
 const lastLooks = new WeakMap<Object3D, { numbers: number[]; revision: number }>();
 let lastRevision = 0;

@@ -24,7 +24,7 @@ let framesOwed = 0;
 let frame = 0;
 let fingerprint = 0;
 
-/** The view draws itself for the next moments, shadows too. Everything that the user does calls it. */
+/** Keeps the view drawing for the next moments, shadows too. Every user input calls it. */
 export function wakeView(): void {
   workspace.renderer.shadowMap.needsUpdate = true;
   keepDrawing();
@@ -57,7 +57,7 @@ export function startRenderLoop(onAfterRebuild: (step: () => void) => void): voi
     window.addEventListener(name, wakeView, { capture: true, passive: true });
   }
   workspace.controls.addEventListener("change", keepDrawing);
-  // A new size empties the drawing.
+  // Resizing clears the canvas.
   new ResizeObserver(keepDrawing).observe(workspace.renderer.domElement);
   DefaultLoadingManager.onProgress = wakeView;
   DefaultLoadingManager.onLoad = wakeView;

@@ -158,7 +158,7 @@ export function resizeRenderer(): void {
   const size = drawingSize(renderer.domElement);
   if (!size) return;
   const { width, height, pixelRatio } = size;
-  // Even its old size would empty the drawing.
+  // Setting even the same size would clear the canvas.
   renderer.getSize(drawn);
   const isSameSize = drawn.x === width && drawn.y === height;
   if (!isSameSize || pixelRatio !== renderer.getPixelRatio()) {

@@ -8,7 +8,7 @@ export interface PartTool {
   controls: readonly HTMLElement[];
   isOn(): boolean;
   click(event: ClientPoint, hit: Intersection | undefined): void;
-  /** Takes back what is in progress; false when nothing is. */
+  /** Cancels the operation in progress; false when there is none. */
   escape(): boolean;
   turnOff(): void;
 }

@@ -87,7 +87,7 @@ function previewGuideOffset({ ends, middle, direction, offset }: GuideDraft) {
   showOperationReadout("measure", Math.abs(offset), axis);
 }
 
-/** Lays the guide where it stands, or at a typed distance on that side. False without a draft. */
+/** Lays the guide at its current offset, or at a typed distance on that side. False without a draft. */
 export function commitGuide(length: number | null = null): boolean {
   if (!draft) return false;
   const { ends, direction, surfaceNormal, offset: dragged } = draft;

@@ -24,8 +24,8 @@ import {
 } from "./operationReadout";
 
 /**
- * Enter or the readout's button: applies the typed value. Without one it confirms what is in progress
- * as it stands, and otherwise changes nothing.
+ * Enter or the readout's button: applies the typed value. Without one it confirms the operation in
+ * progress, and otherwise changes nothing.
  */
 export function commitOperationValue(): void {
   if (!isOperationValueTyped()) {

@@ -15,8 +15,8 @@ const pressed = new Map<string, PressedKey>();
 let lastSetupInput: HTMLInputElement | null = null;
 
 /**
- * Some input methods and remote desktops lose keys on their way to a field. A key that by its release
- * has reached nobody is put in here; one that a field refused stays refused.
+ * Some input methods and remote desktops lose keys on their way to a field. A key that has caused no
+ * input by its release is inserted here; one that a field rejected is not.
  */
 export function installKeystrokeRepair(): void {
   window.addEventListener("keydown", remember, true);

@@ -12,7 +12,10 @@ import { selectItem } from "../selection/selection";
 
 type PointerStep = "press" | "move" | "release" | "doubleClick";
 
-/** The one way from the 3D view's pointer to the tools: each event goes down the list until one takes it. */
+/**
+ * Routes the 3D view's pointer events to the tools: each event goes down the list until a tool
+ * handles it.
+ */
 export function installSceneInput(tools: readonly SceneTool[]): void {
   const view = workspace.renderer.domElement;
   connectToolEndings(tools.map((tool) => (next) => tool.end?.(next)));
@@ -28,7 +31,8 @@ export function installSceneInput(tools: readonly SceneTool[]): void {
       showHint(errorText(error));
     }
   };
-  // In the capture phase: a drag holds the camera before its controls, on the same surface, see the press.
+  // Registered in the capture phase, so that a drag disables the orbit controls before they get the
+  // press.
   const listen = (
     name: "pointerdown" | "pointermove" | "pointerup" | "dblclick",
     step: PointerStep,
@@ -61,13 +65,13 @@ export function installSceneInput(tools: readonly SceneTool[]): void {
   });
 }
 
-/** A field that is being typed into keeps its value and gives the view back its keys. */
+/** Blurs a focused field, which keeps its value, so that the view gets the keys again. */
 function takeFocus() {
   if (isEditableTarget(document.activeElement)) (document.activeElement as HTMLElement).blur();
   freeCamera();
 }
 
-/** The focus in a field holds the camera, but over the view the wheel zooms all the same. */
+/** A focused field disables the orbit controls, but over the view the wheel must still zoom. */
 function freeCamera() {
   updateCameraControls({ ignoreFocus: true });
 }

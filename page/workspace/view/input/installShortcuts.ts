@@ -22,9 +22,11 @@ import {
   typeIntoReadout,
 } from "./operationReadout";
 
-/** The page's key listeners, once at the start. Each is asked in this order; who answers true took the key. */
+/**
+ * Installs the page's key handlers, once at the start. They run in this order until one returns true.
+ */
 export function installShortcuts(): void {
-  // Taking a suggestion of a field arrives as a press of no key at all.
+  // Choosing a suggestion of a field fires a keydown event without a key.
   const dropNoKey = (event: KeyboardEvent) =>
     event.key === undefined && event.stopImmediatePropagation();
   window.addEventListener("keydown", dropNoKey, true);
@@ -49,7 +51,7 @@ const isPlain = ({ ctrlKey, metaKey, altKey }: KeyboardEvent) => !ctrlKey && !me
 const isPlainEnter = (event: KeyboardEvent) =>
   event.key === "Enter" && isPlain(event) && !event.shiftKey && !event.isComposing;
 
-/** A modal dialog keeps its keys, and a focused button in any dialog answers its own Enter. */
+/** A modal dialog handles its own keys, and a focused button in any dialog its own Enter. */
 function answersItself(target: EventTarget | null): boolean {
   if (!(target instanceof Element)) return false;
   return target.closest("dialog, [role=dialog] :is(button, a)") !== null;
@@ -85,7 +87,7 @@ function routeEnterInEditors(event: KeyboardEvent): boolean {
   return true;
 }
 
-/** Escape takes back what is in progress; its tool begins anew. The eraser is switched off. */
+/** Escape cancels the operation in progress and restarts its tool. The eraser is switched off. */
 function breakOff({ key }: KeyboardEvent): boolean {
   if (key !== "Escape" || isWorkspaceCovered()) return false;
   if (itemMover.active) itemMover.cancel();
@@ -107,7 +109,7 @@ function lockMeasureAxis(event: KeyboardEvent): void {
   toggleMeasureAxis(axis);
 }
 
-/** The dialog whose button answers Enter; the first that is open. */
+/** Enter presses the button of the first of these dialogs that is open. */
 const defaultButtons = [
   ["elementEditOverlay", ["applyPartEdit", "saveElementChanges"]],
   ["setupOverlay", ["openProject"]],
@@ -115,7 +117,7 @@ const defaultButtons = [
   ["invoiceOverlay", ["saveInvoice"]],
 ] as const;
 
-/** Ctrl+Z takes the last change back, also while typing; Enter presses the open dialog's main button. */
+/** Ctrl+Z undoes the last change, also while typing; Enter presses the open dialog's main button. */
 function handleGlobalShortcuts(event: KeyboardEvent): void {
   const { key, ctrlKey, metaKey, target } = event;
   if ((ctrlKey || metaKey) && key.toLowerCase() === "z") {
@@ -124,7 +126,7 @@ function handleGlobalShortcuts(event: KeyboardEvent): void {
     void undoLastChange();
     return;
   }
-  // A focused button or link answers Enter itself.
+  // A focused button or link handles Enter itself.
   if (!isPlainEnter(event) || !(target instanceof Element)) return;
   if (target.closest("textarea, button, a")) return;
   const button = defaultButton();
@@ -133,7 +135,7 @@ function handleGlobalShortcuts(event: KeyboardEvent): void {
   button.click();
 }
 
-/** Under a dialog the project is out of sight: undoing there is the field's own business. */
+/** While a dialog hides the project, Ctrl+Z belongs to the focused field. */
 function belongsToField(target: EventTarget | null): boolean {
   if (isWorkspaceCovered()) return true;
   const isInReadout = target instanceof Element && target.closest("#operationReadout") !== null;

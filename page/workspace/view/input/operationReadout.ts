@@ -77,7 +77,7 @@ export function resetOperationValue(text = "0"): void {
 /** NaN for a text that is no number; an empty field is 0. */
 export const readOperationValue = (): number => Number(field().value.replace(",", "."));
 
-/** A key that was pressed outside every field goes on the number, or begins a new one. */
+/** A key that was pressed outside every field is appended to the number, or begins a new one. */
 export function typeIntoReadout(key: string): void {
   setTyped(typedValue(isTyped ? field().value + key : key));
 }

@@ -37,7 +37,7 @@ function boxMaterials(depthTest: boolean) {
 const elementMaterials = boxMaterials(false);
 const wallMaterials = boxMaterials(true);
 
-/** Boxes that serve every item: they are only stretched and moved, so hovering makes nothing new. */
+/** Boxes reused for every item: they are only scaled and moved, so hovering allocates nothing. */
 const boxes: Object3D[] = [];
 
 function boxAt(index: number): Object3D {

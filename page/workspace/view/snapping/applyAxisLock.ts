@@ -19,7 +19,7 @@ const exactKinds: ReadonlySet<SnapKind> = new Set([
 ]);
 const raycaster = new Raycaster();
 
-/** Draws a snap onto one of the axis lines through the start of a measurement. */
+/** Moves a snap onto one of the axis lines through the start of a measurement. */
 export function applyAxisLock(
   event: ClientPoint,
   start: Vector3 | null,

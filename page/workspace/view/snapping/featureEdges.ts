@@ -3,7 +3,7 @@ import { type BufferGeometry, EdgesGeometry, Vector3 } from "three";
 /** The edges and corners that a tool can snap to, in the geometry's own frame. */
 interface FeatureEdges {
   vertices: readonly Vector3[];
-  /** Each edge as the places of its two ends among the vertices. */
+  /** Each edge as the indices of its two vertices. */
   segments: readonly (readonly [number, number])[];
 }
 

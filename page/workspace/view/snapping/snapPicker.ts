@@ -82,7 +82,7 @@ function isNearPointer(mesh: Mesh, { viewProjection, width, height, pointer }: S
     const y = corner & 2 ? max.y : min.y;
     const z = corner & 4 ? max.z : min.z;
     const w = m[3] * x + m[7] * y + m[11] * z + m[15];
-    // Partly behind the viewer: its rectangle says nothing.
+    // Partly behind the camera, so its projected rectangle is meaningless.
     if (w <= 0) return true;
     const [u, v] = [m[0] * x + m[4] * y + m[8] * z + m[12], m[1] * x + m[5] * y + m[9] * z + m[13]];
     if (Math.abs(m[2] * x + m[6] * y + m[10] * z + m[14]) <= w) inDepth = true;

@@ -41,6 +41,6 @@ export interface SnapLine {
   infinite?: boolean;
   guideId?: string;
   surfaceNormal?: Vector3 | null;
-  /** Place among the finished measurements. */
+  /** Index among the finished measurements. */
   measurementIndex?: number;
 }

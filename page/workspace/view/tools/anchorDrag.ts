@@ -33,7 +33,10 @@ interface AnchorDrag {
   /** Follows the pointer; the item itself changes only at the release. */
   copy: ProjectItem;
   model: Object3D;
-  /** Runs and mirrored models don't stand at their item's place, so only displacements are shared. */
+  /**
+   * Models of runs and mirrored items are not at their item's position, so only displacements are
+   * shared.
+   */
   modelStart: Vector3;
   grabbed: Vector3;
   /** The points of the item that guides attract, at the press. */
@@ -199,7 +202,10 @@ function finishDrag(current: AnchorDrag) {
   commitDrag(current);
 }
 
-/** Enter: ends the drag where it stands, or at a typed distance. False without a drag in progress. */
+/**
+ * Enter: ends the drag at its current position, or at a typed distance. False without a drag in
+ * progress.
+ */
 export function confirmAnchorDrag(distance?: number, axis: Axis | null = null): boolean {
   if (!drag?.hasMoved) return false;
   if (distance === undefined) {

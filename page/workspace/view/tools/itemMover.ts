@@ -61,7 +61,7 @@ export const itemMover = createMoveTool<Target>({
     const wasSelected = item.id === workspace.currentProject.selected;
     if (!wasSelected) selectItem(item.id);
     const target = { itemId: item.id };
-    // A wall is not drawn away by the press that was meant to select it.
+    // The press that selects a wall must not drag it.
     if (item.type === "wall" && !wasSelected) return target;
     const object = elementModelOf(item.id);
     return object && { ...target, object };
@@ -108,7 +108,8 @@ export const itemMover = createMoveTool<Target>({
       showMoveAfterCommit(displacement);
       return;
     }
-    // The model of a mirrored element stands elsewhere than its item: only the way counts.
+    // The model of a mirrored element is not at its item's position, so only the displacement is
+    // used.
     const start = placeOf(item);
     for (const axis of axes) item[axis] = sixDecimals(start[axis] + displacement[axis]);
     if (isCabinet(item) && !typed) {
@@ -124,8 +125,8 @@ export const itemMover = createMoveTool<Target>({
 const frontToCarcass = 25;
 
 /**
- * Draws a released cabinet into its place. One that was snapped to a neighbour by its front's corner
- * would stand a few millimetres inside it or behind it: the two are set side by side instead.
+ * Snaps a released cabinet into place. One that was snapped to a neighbour by its front's corner
+ * would be a few millimetres inside it or behind it: the two are set side by side instead.
  */
 function settle(item: ProjectItem, start: Point3, snap: SnapResult | null) {
   if (!snap) {
@@ -168,7 +169,7 @@ function standingStill(drag: Drag) {
   return meshes;
 }
 
-/** Nothing is dragged into the floor, also when it is tilted; a cabinet that stands too deep comes up. */
+/** Nothing is dragged into the floor, also when it is tilted; a cabinet below the floor is raised. */
 export function wayToFloor(item: ProjectItem, model: Object3D): number {
   const lowest = new Box3().setFromObject(model).min.y;
   if (!isCabinet(item)) return Math.min(0, -Math.floor(lowest + 0.001));

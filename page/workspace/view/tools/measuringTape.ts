@@ -127,7 +127,7 @@ function pickMeasurePoint(event: MouseEvent): SnapResult | null {
   return applyAxisLock(event, start, camera, element, snap, axisLock);
 }
 
-/** Only the selected wall is measured: the others are in the way of what stands before them. */
+/** Only the selected wall is measured: the others would get in the way of the furniture. */
 function inactiveWall(snap: SnapResult | null): WallItem | null {
   const item = itemById((snap?.mesh as Mesh | undefined)?.userData.itemId);
   return item?.type === "wall" && item.id !== workspace.currentProject.selected ? item : null;
@@ -176,7 +176,7 @@ function updateMeasureDraft(length: number | null = null) {
   showOperationReadout("measure", distance, axis);
 }
 
-/** Ends the measurement in progress where it stands, or at a typed length; false without one. */
+/** Ends the measurement in progress at the pointer, or at a typed length; false without one. */
 export function finishMeasurement(length: number | null = null): boolean {
   if (!draft) return false;
   if (length !== null) updateMeasureDraft(length);

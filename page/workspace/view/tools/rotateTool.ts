@@ -38,12 +38,12 @@ interface RotateToolState {
 interface Turn {
   startPoint: Vector3;
   currentPoint: Vector3;
-  /** Where the item stands: until the turn is confirmed only its model turns. */
+  /** The item's position and rotation: until the turn is confirmed only its model turns. */
   start: Placed;
-  /** The model as it stood. */
+  /** The model's transform before the turn. */
   position: Vector3;
   rotation: Euler;
-  /** Points of everything that stands still, gathered once. */
+  /** Points of all other items, gathered once. */
   targets: { point: Point3 }[];
   degrees: number;
 }
@@ -100,7 +100,7 @@ export const rotateTool: SceneTool = {
     return false;
   },
 
-  /** A turn that was not confirmed never happened. */
+  /** An unconfirmed turn is discarded. */
   end: dropTurn,
 };
 
@@ -135,7 +135,7 @@ function chooseStartDirection(tool: RotateToolState, pointer: ScenePointer) {
     targets: turnTargets(itemId),
     degrees: 0,
   };
-  // They mark where the item stood.
+  // They mark the item's previous position.
   emptyGroup(workspace.anchorMarkerGroup);
   emptyGroup(workspace.snapPreviewGroup);
   drawRotationGizmo();

@@ -53,7 +53,7 @@ export const selecting: SceneTool = {
   },
 
   move(pointer) {
-    // While the view is turned, nothing lights up.
+    // Nothing is highlighted while the camera is orbiting.
     if (pointer.event.buttons !== 0) return false;
     const item = itemById(pointer.hits[0]?.object.userData.itemId);
     hover(item && item.type !== "wall" ? item.id : null);
