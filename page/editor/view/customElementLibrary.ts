@@ -3,8 +3,9 @@ import type { PaletteEntry } from "../../elements/palette";
 import { isRecord } from "../../shell/isRecord";
 import { newId } from "../../shell/newId";
 import type { CustomElement } from "../../shell/project/migrations";
+import { packEmbedded, withEmbedded } from "../../shell/view/embeddedStore";
 import { pageStore, readStoredList } from "../../shell/view/pageStore";
-import { customElementsKey, packEmbedded, withEmbedded } from "../../shell/view/projectStore";
+import { customElementsKey } from "../../shell/view/projectStore";
 
 export const customKindPrefix = "custom:";
 

@@ -1,7 +1,6 @@
 import { isRecord } from "../isRecord";
 import { newId } from "../newId";
 import { computeProjectSignature } from "../project/computeProjectSignature";
-import { packRecord, referencesIn, unpackRecord } from "../project/embeddedTexts";
 import {
   type CustomElement,
   migrateCornerOrientation,
@@ -10,8 +9,9 @@ import {
 } from "../project/migrations";
 import type { ProjectItem, ProjectRecord } from "../project/projectRecord";
 import { readProjectRecord } from "../project/readProjectRecord";
-import { undoStepsToDrop } from "../project/undoStepsToDrop";
+import { loadEmbedded, packEmbedded, unpackEmbedded } from "./embeddedStore";
 import { pageStore, readStored, readStoredList } from "./pageStore";
+import { createUndoHistory, moveUndoHistory } from "./undoHistory";
 import { workspace } from "./workspaceState";
 
 /** Every project that was ever stored, in the order of first storing. */
@@ -50,19 +50,8 @@ const indexKey = "ombrel-projects";
 export const customElementsKey = "ombrel-custom-elements";
 const replacementsKey = "ombrel-element-replacements";
 const copyKey = (projectId: string) => `ombrel-project-data-${projectId}`;
-const historyKey = (projectId: string | undefined) =>
-  `ombrel-undo-history-${projectId || "unsaved"}`;
-const embeddedKey = (id: string) => `ombrel-embedded-text-${id}`;
 
-interface UndoStep {
-  key: string;
-  /** The whole project before the change; null until it is read, or when it is lost. */
-  packed: string | null;
-}
-
-let undoSteps: UndoStep[] = [];
-/** The start doesn't wait for the undo steps of earlier runs. */
-let stepsRead = Promise.resolve();
+const undoHistory = createUndoHistory(() => workspace.currentProject.id);
 /** The project's text at its last commit, undo, reset or load: what the next change can return to. */
 let lastCommitted = "";
 
@@ -73,51 +62,10 @@ export function markProjectSaved(): void {
   changedSinceSaved = false;
 }
 
-const embeddedTexts = new Map<string, string>();
-const embeddedIds = new Map<string, string>();
-
-function keepEmbedded(text: string): string {
-  let id = embeddedIds.get(text);
-  if (id === undefined) {
-    id = newId();
-    rememberEmbedded(id, text);
-    pageStore.setLarge(embeddedKey(id), text);
-  }
-  return id;
-}
-
-function rememberEmbedded(id: string, text: string) {
-  embeddedTexts.set(id, text);
-  embeddedIds.set(text, id);
-}
-
-const pack = (project: ProjectRecord) => packRecord(project, keepEmbedded);
-
 function unpack(packed: string): ProjectRecord {
-  const project = readProjectRecord(unpackRecord(packed, (id) => embeddedTexts.get(id)));
+  const project = readProjectRecord(unpackEmbedded(packed));
   view.setAsideBadItems(project);
   return project;
-}
-
-/** The JSON text of any record, with references in place of its embedded models. */
-export const packEmbedded = (record: unknown): string => packRecord(record, keepEmbedded);
-
-/** A copy of a record that was read from such a text, with its models put back. */
-export async function withEmbedded<Value>(record: Value): Promise<Value> {
-  const packed = JSON.stringify(record);
-  await loadEmbedded([packed]);
-  return unpackRecord(packed, (id) => embeddedTexts.get(id)) as Value;
-}
-
-/** Brings the embedded texts that these projects refer to into memory. */
-async function loadEmbedded(packedProjects: readonly string[]) {
-  const missing = [...new Set(packedProjects.flatMap(referencesIn))].filter(
-    (id) => !embeddedTexts.has(id),
-  );
-  const texts = await pageStore.getLarge(missing.map(embeddedKey));
-  texts.forEach((text, index) => {
-    if (text !== null) rememberEmbedded(missing[index], text);
-  });
 }
 
 /**
@@ -127,17 +75,17 @@ async function loadEmbedded(packedProjects: readonly string[]) {
 export function commitProject(pushUndo = true): void {
   const project = workspace.currentProject;
   project.id ||= newId();
-  const packed = pack(project);
+  const packed = packEmbedded(project);
   const isEdit = pushUndo && packed !== lastCommitted;
   if (isEdit) {
-    pushUndoStep(lastCommitted);
+    undoHistory.push(lastCommitted);
     changedSinceSaved = true;
   }
   lastCommitted = packed;
   pageStore.set(currentKey, packed, false);
   pageStore.setLarge(copyKey(project.id), packed);
   listProject(project, isEdit ? Date.now() : lastEditOf(project.id));
-  view.showUndoSteps(undoSteps.length);
+  view.showUndoSteps(undoHistory.length);
 }
 
 function listProject({ id = "", name }: ProjectRecord, editedAt: number) {
@@ -157,67 +105,36 @@ export function storedProjects(): ProjectIndexEntry[] {
   return readStoredList<ProjectIndexEntry>(indexKey);
 }
 
-function pushUndoStep(packed: string) {
-  const step = { key: `${historyKey(workspace.currentProject.id)}/${newId()}`, packed };
-  undoSteps.push(step);
-  pageStore.setLarge(step.key, packed, true);
-  const dropped = undoStepsToDrop(undoSteps.map(({ packed }) => packed?.length ?? 0));
-  for (const oldest of undoSteps.splice(0, dropped)) pageStore.setLarge(oldest.key, null, true);
-  storeStepList();
-}
-
-/** The steps lie apart, each written once; the history's own text names them, oldest first. */
-function storeStepList() {
-  const keys = undoSteps.map(({ key }) => key);
-  pageStore.set(historyKey(workspace.currentProject.id), JSON.stringify(keys));
-}
-
-function openUndoHistory(project: ProjectRecord) {
-  const keys = readStoredList<string>(historyKey(project.id));
-  undoSteps = keys.map((key) => ({ key, packed: null }));
-  stepsRead = readSteps([...undoSteps]).catch((error) => console.error(error));
-}
-
-async function readSteps(steps: readonly UndoStep[]) {
-  const texts = await pageStore.getLarge(steps.map(({ key }) => key));
-  await loadEmbedded(texts.filter((text) => text !== null));
-  texts.forEach((text, index) => {
-    steps[index].packed = text;
-  });
-}
-
-/** Takes the last change back. */
 export async function undoLastChange(): Promise<void> {
-  await stepsRead;
+  await undoHistory.loaded();
   const project = takeLastStep();
-  view.showUndoSteps(undoSteps.length);
-  if (!project) return storeStepList();
+  view.showUndoSteps(undoHistory.length);
+  if (!project) return;
   // The name is that of its file, and the history may have moved to another id.
   const { id, name } = workspace.currentProject;
   Object.assign(project, { id, name });
   project.items.forEach(migrateDbsOrientation);
   workspace.currentProject = project;
-  lastCommitted = pack(project);
+  lastCommitted = packEmbedded(project);
   changedSinceSaved = true;
   pageStore.set(currentKey, lastCommitted, false);
   if (id) listProject(project, Date.now());
-  storeStepList();
   for (const listener of replacedListeners) listener("undo");
   view.refreshWorkspace();
   view.showHint(
-    undoSteps.length > 0
-      ? `Naredba je poništena · preostalo koraka: ${undoSteps.length}`
+    undoHistory.length > 0
+      ? `Naredba je poništena · preostalo koraka: ${undoHistory.length}`
       : "Naredba je poništena · vraćeno je početno stanje projekta.",
   );
 }
 
 /** The newest step that can be read and changes something: a value may have been refused after its start. */
 function takeLastStep(): ProjectRecord | null {
-  for (let step = undoSteps.pop(); step; step = undoSteps.pop()) {
-    pageStore.setLarge(step.key, null, true);
-    if (step.packed === lastCommitted) continue;
+  while (undoHistory.length > 0) {
+    const packed = undoHistory.pop();
+    if (packed === null || packed === lastCommitted) continue;
     try {
-      if (step.packed !== null) return unpack(step.packed);
+      return unpack(packed);
     } catch (error) {
       console.error(error);
     }
@@ -227,12 +144,8 @@ function takeLastStep(): ProjectRecord | null {
 
 /** The current project becomes the start of its history. */
 function resetUndoHistory(): void {
-  const { id } = workspace.currentProject;
-  // A file may bring back a project that has a history here already.
-  for (const key of readStoredList<string>(historyKey(id))) pageStore.setLarge(key, null, true);
-  undoSteps = [];
-  lastCommitted = pack(workspace.currentProject);
-  storeStepList();
+  undoHistory.clear();
+  lastCommitted = packEmbedded(workspace.currentProject);
   view.showUndoSteps(0);
 }
 
@@ -263,9 +176,8 @@ export async function keepNewerWork(
   const stored = id === currentProject.id ? currentProject : await readStoredProject(id);
   if (!stored || workOf(stored) === workOf(opened)) return null;
   const kept = { ...stored, id: newId(), name: `${stored.name} (noviji rad)` };
-  pageStore.setLarge(copyKey(kept.id), pack(kept));
-  pageStore.set(historyKey(kept.id), JSON.stringify(readStoredList(historyKey(id))));
-  pageStore.remove(historyKey(id));
+  pageStore.setLarge(copyKey(kept.id), packEmbedded(kept));
+  moveUndoHistory(id, kept.id);
   listProject(kept, lastEditOf(id));
   return kept.name;
 }
@@ -280,7 +192,7 @@ const workOf = (project: ProjectRecord) =>
 
 function storeOutgoingProject() {
   const project = workspace.currentProject;
-  if (project.id) pageStore.setLarge(copyKey(project.id), pack(project));
+  if (project.id) pageStore.setLarge(copyKey(project.id), packEmbedded(project));
 }
 
 function enterProject(project: ProjectRecord) {
@@ -299,8 +211,8 @@ export async function openStoredProject(projectId: string): Promise<void> {
   migrateAtStart(project);
   storeOutgoingProject();
   enterProject(project);
-  openUndoHistory(project);
-  lastCommitted = pack(project);
+  undoHistory.load();
+  lastCommitted = packEmbedded(project);
   commitProject(false);
 }
 
@@ -331,10 +243,10 @@ export async function loadStoredProject(connected: ProjectStoreView): Promise<bo
   replaceElementReplacements(project, stored !== null);
   workspace.currentProject = project;
   workspace.lastClickedItemId = project.selected;
-  openUndoHistory(project);
+  undoHistory.load();
   // The migrations never become an undo step.
-  lastCommitted = pack(project);
-  view.showUndoSteps(undoSteps.length);
+  lastCommitted = packEmbedded(project);
+  view.showUndoSteps(undoHistory.length);
   return stored !== null;
 }
 
@@ -345,7 +257,7 @@ function replaceElementReplacements(project: ProjectRecord, isStored: boolean) {
   const customElements = readStoredList<CustomElement>(customElementsKey);
   migrateElementReplacements(project, replacements, customElements, newId);
   pageStore.set(customElementsKey, JSON.stringify(customElements));
-  if (isStored) pageStore.set(currentKey, pack(project));
+  if (isStored) pageStore.set(currentKey, packEmbedded(project));
   pageStore.remove(replacementsKey);
 }
 

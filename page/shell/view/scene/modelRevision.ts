@@ -4,7 +4,7 @@ import type { Mesh, Object3D } from "three";
  * Tools move models, open their doors and swap their materials, and fittings arrive late. None of
  * them has to report it: a model is compared with its snapshot from the last check.
  */
-const lastLooks = new WeakMap<Object3D, { numbers: number[]; revision: number }>();
+const snapshots = new WeakMap<Object3D, { numbers: number[]; revision: number }>();
 let lastRevision = 0;
 
 /** The comparison in progress. It runs over every object in every frame, so it allocates nothing. */
@@ -44,7 +44,7 @@ function noteObject(object: Object3D): void {
  * or material. The model's world matrices are up to date afterwards.
  */
 export function modelRevision(model: Object3D): number {
-  const look = lastLooks.get(model) ?? { numbers: [], revision: 0 };
+  const look = snapshots.get(model) ?? { numbers: [], revision: 0 };
   numbers = look.numbers;
   count = 0;
   hasChanged = false;
@@ -52,7 +52,7 @@ export function modelRevision(model: Object3D): number {
   if (hasChanged || count !== numbers.length) {
     numbers.length = count;
     look.revision = ++lastRevision;
-    lastLooks.set(model, look);
+    snapshots.set(model, look);
     model.updateWorldMatrix(true, true);
   }
   return look.revision;
@@ -68,7 +68,7 @@ export function cachedPerModel<Result>(
   const results = new WeakMap<Object3D, { revision: number; result: Result }>();
   return (model) => {
     const known = results.get(model);
-    if (known && known.revision === lastLooks.get(model)?.revision) return known.result;
+    if (known && known.revision === snapshots.get(model)?.revision) return known.result;
     const revision = modelRevision(model);
     const result = compute(model);
     results.set(model, { revision, result });
