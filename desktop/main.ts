@@ -5,7 +5,7 @@ import { launchPage } from "./launchPage";
 import { createBrowserShell } from "./platform/browserShell";
 import type { SystemFolders } from "./platform/shell";
 import { systemFolders } from "./platform/systemFolders";
-import { awaitLaterStarts, callRunningProgram } from "./runningProgram";
+import { activateRunningInstance, listenForSecondInstance } from "./runningProgram";
 import {
   type Desktop,
   isInstalled,
@@ -24,8 +24,8 @@ export async function runProgram(root: string, browser: string): Promise<void> {
   mkdirSync(folders.program, { recursive: true, mode: 0o700 });
   if (await yieldToRunningProgram(folders)) return;
   // Listens from the first moment: two starts in a row open one window, without a complaint.
-  let comeForward = async () => {};
-  const laterStarts = await awaitLaterStarts(folders, () => comeForward());
+  let bringToFront = async () => {};
+  const laterStarts = await listenForSecondInstance(folders, () => bringToFront());
   if (!laterStarts && (await yieldToRunningProgram(folders))) return;
   const shell = createBrowserShell({ browser, folders });
   const program = programIn(root);
@@ -33,10 +33,10 @@ export async function runProgram(root: string, browser: string): Promise<void> {
     const needsLauncher = !isInstalled(program) && process.env.OMBREL_PORT === undefined;
     const env = needsLauncher ? await launchPage(folders, program) : process.env;
     const desktop = await startDesktop(shell, program, { env });
-    comeForward = desktop.comeForward;
+    bringToFront = desktop.bringToFront;
     await untilQuit(desktop);
     // A start that comes now waits for the end of this one, and then opens a window of its own.
-    comeForward = () => new Promise(() => {});
+    bringToFront = () => new Promise(() => {});
     await desktop.close();
     process.exit();
   } catch (error) {
@@ -51,7 +51,7 @@ export async function runProgram(root: string, browser: string): Promise<void> {
 }
 
 async function yieldToRunningProgram(folders: SystemFolders): Promise<boolean> {
-  const isRunning = await callRunningProgram(folders);
+  const isRunning = await activateRunningInstance(folders);
   if (isRunning) console.log("Veltrano je već pokrenut; njegov prozor je sada ispred ostalih.");
   return isRunning;
 }

@@ -8,14 +8,14 @@ import type { SystemFolders } from "./platform/shell";
  * The socket through which a second instance of the same user finds this one. The folder's
  * permissions keep other users out.
  */
-function meetingPoint({ program }: SystemFolders): string {
+function instanceSocketPath({ program }: SystemFolders): string {
   if (process.platform !== "win32") return join(program, "running.sock");
   return `\\\\.\\pipe\\veltrano-${createHash("sha256").update(program).digest("hex").slice(0, 16)}`;
 }
 
 /** Asks a running instance to bring its window to the front. Returns false when none is running. */
-export function callRunningProgram(folders: SystemFolders): Promise<boolean> {
-  const point = meetingPoint(folders);
+export function activateRunningInstance(folders: SystemFolders): Promise<boolean> {
+  const point = instanceSocketPath(folders);
   return new Promise((answered) => {
     const socket = connect(point);
     socket.setTimeout(10_000, () => socket.destroy(new Error("Program ne odgovara.")));
@@ -33,18 +33,18 @@ export function callRunningProgram(folders: SystemFolders): Promise<boolean> {
 }
 
 /** Listens for later starts. Null when it can't, as when a start of the same moment listens already. */
-export function awaitLaterStarts(
+export function listenForSecondInstance(
   folders: SystemFolders,
-  comeForward: () => Promise<void>,
+  bringToFront: () => Promise<void>,
 ): Promise<Server | null> {
   const server = createServer((socket) => {
     socket.on("error", () => {}); // the later start can be gone already
-    comeForward()
+    bringToFront()
       .catch(console.error)
       .finally(() => socket.end("ok"));
   });
   return new Promise((settled) => {
     server.on("error", () => settled(null));
-    server.listen(meetingPoint(folders), () => settled(server)).unref();
+    server.listen(instanceSocketPath(folders), () => settled(server)).unref();
   });
 }

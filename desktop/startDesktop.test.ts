@@ -61,10 +61,10 @@ test("a lost page is loaded again, a closed window is not", async () => {
 
 test("a later start brings the window forward, or opens it again", async () => {
   desktop = await startDesktop(shell, program, { port: 0 });
-  await desktop.comeForward();
+  await desktop.bringToFront();
   expect(shell.windows[0]?.log.at(-1)).toBe("bring forward");
   await shell.windows[0]?.close();
-  await desktop.comeForward();
+  await desktop.bringToFront();
   expect(shell.windows).toHaveLength(2);
   expect(desktop.host.mainWindow).toBe(shell.windows[1]);
 });

@@ -22,7 +22,7 @@ export const programPort = 34861;
 export interface Desktop {
   host: Host;
   /** Shows the main window before all others; opens it anew when it was closed. */
-  comeForward(): Promise<void>;
+  bringToFront(): Promise<void>;
   /** The address that opens the page in any browser. */
   address: string;
   close(): Promise<void>;
@@ -67,7 +67,7 @@ export async function startDesktop(
   await openWindow();
   return {
     host,
-    comeForward: () => host.mainWindow?.bringForward() ?? openWindow(),
+    bringToFront: () => host.mainWindow?.bringForward() ?? openWindow(),
     address: page.url,
     async close() {
       await shell.close();

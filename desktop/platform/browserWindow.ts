@@ -114,7 +114,7 @@ export async function createBrowserWindow(
 
   await session.send("Page.enable");
   if (minWidth > 0 || minHeight > 0) await keepSmallestSize(session, page, minWidth, minHeight);
-  if (pageAsksBeforeClosing) await letPageAsk(session, mainFrameId);
+  if (pageAsksBeforeClosing) await handleLeavePrompt(session, mainFrameId);
   if (isBusy) await keepOpenWhileBusy(session, isBusy);
   await session.send("Page.addScriptToEvaluateOnNewDocument", {
     source: `if (window === window.top) addEventListener("DOMContentLoaded", () => {
@@ -160,7 +160,7 @@ async function stayOnPage(
 }
 
 /** Answers the browser's "leave the page?" before the user sees it. */
-async function letPageAsk(session: CDPSession, mainFrameId: string): Promise<void> {
+async function handleLeavePrompt(session: CDPSession, mainFrameId: string): Promise<void> {
   let reloading = false;
   session.on("Page.frameStartedNavigating", ({ frameId, navigationType }) => {
     if (frameId === mainFrameId) reloading = navigationType.startsWith("reload");

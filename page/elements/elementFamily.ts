@@ -67,7 +67,7 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> extends F
   fields?(item: Item, context: ElementContext): FieldGroups<Item>;
   /** Replace the part overrides that the eraser and a drag write, for a family that stores its own parts. */
   hidePart?(item: Item, partKey: string): void;
-  movePart?(item: Item, partKey: string, way: Point3): void;
+  movePart?(item: Item, partKey: string, delta: Point3): void;
   /** True for an item that is derived from other elements and therefore can't be copied. */
   followsOthers?(item: Item): boolean;
 }

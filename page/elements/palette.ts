@@ -13,7 +13,7 @@ export const customCategory = "Moji elementi";
 type Palette = Record<string, readonly PaletteEntry[]>;
 
 /** A subgroup's content: a category by its name, a list of kinds, or nothing. */
-export type PaletteContent = string | readonly string[] | null;
+type PaletteContent = string | readonly string[] | null;
 export type PaletteTree = Readonly<Record<string, Readonly<Record<string, PaletteContent>>>>;
 
 const applianceCategories = [

@@ -1,7 +1,7 @@
 import type { PartLine } from "../elements/partListRecords";
 
 /** Lengths computed by division may miss a whole millimetre by a rounding error. */
-const hair = 1e-6;
+const epsilon = 1e-6;
 
 /**
  * The whole millimetres that saw, papers and prices use. Fronts are rounded down: a front that is
@@ -12,6 +12,6 @@ export function wholeCutSizes({ group, w, h }: Pick<PartLine, "group" | "w" | "h
   h: number;
 } {
   const whole = (size: number) =>
-    group === "Fronte" ? Math.floor(size + hair) : Math.round(size + hair);
+    group === "Fronte" ? Math.floor(size + epsilon) : Math.round(size + epsilon);
   return { w: whole(w), h: whole(h) };
 }

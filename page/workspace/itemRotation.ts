@@ -54,7 +54,7 @@ export function angleBetween(from: PlanPoint, to: PlanPoint): number {
 }
 
 /** Snaps a direction to an axis of the room when it is close to one. */
-export function holdOnRoomAxis(direction: PlanPoint): {
+export function snapToRoomAxis(direction: PlanPoint): {
   direction: PlanPoint;
   axis: Extract<Axis, "x" | "z"> | null;
 } {

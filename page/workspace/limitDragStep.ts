@@ -10,12 +10,12 @@ export function limitDragStep(
   cameraDistance: number,
 ): PlanPoint {
   const from = { x: item.x ?? 0, z: item.z ?? 0 };
-  const way = Math.hypot(x - from.x, z - from.z);
-  if (!Number.isFinite(way)) return from;
+  const distance = Math.hypot(x - from.x, z - from.z);
+  if (!Number.isFinite(distance)) return from;
   const step = clamp(0.8 * cameraDistance, 900, 3000);
-  if (way <= step) return { x, z };
+  if (distance <= step) return { x, z };
   return {
-    x: Math.round(from.x + ((x - from.x) * step) / way),
-    z: Math.round(from.z + ((z - from.z) * step) / way),
+    x: Math.round(from.x + ((x - from.x) * step) / distance),
+    z: Math.round(from.z + ((z - from.z) * step) / distance),
   };
 }

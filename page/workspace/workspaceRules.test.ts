@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { plainNumber } from "../shell/numbers";
 import { dominantAxis } from "./axis";
 import { formatMeasure } from "./formatMeasure";
-import { holdOnRoomAxis, turnItem } from "./itemRotation";
+import { snapToRoomAxis, turnItem } from "./itemRotation";
 import { typedValue } from "./typedValue";
 
 const turns: [start: number, turn: number, rotation: number, applied: number][] = [
@@ -24,11 +24,11 @@ for (const [start, turn, rotation, applied] of turns) {
 }
 
 test("a direction within 6 degrees of a room axis is held on it", () => {
-  const held = holdOnRoomAxis({ x: -995, z: 99 });
+  const held = snapToRoomAxis({ x: -995, z: 99 });
   expect(held.axis).toBe("x");
   expect(held.direction.x).toBeCloseTo(-999.9, 1);
   expect(held.direction.z).toBeCloseTo(0);
-  expect(holdOnRoomAxis({ x: 900, z: 400 }).axis).toBeNull();
+  expect(snapToRoomAxis({ x: 900, z: 400 }).axis).toBeNull();
 });
 
 const keys: [typed: string, value: string][] = [

@@ -31,7 +31,7 @@ export const mishaps = [
 ] as const;
 export type Mishap = (typeof mishaps)[number];
 
-export interface AcceptedRequest {
+interface AcceptedRequest {
   /** "1/POS1/1" */
   number: string;
   issuedAt: string;

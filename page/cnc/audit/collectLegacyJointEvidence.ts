@@ -7,7 +7,7 @@ import {
   type PreviewMarkerLink,
 } from "./auditRecords";
 
-export interface EvidenceRecord
+interface EvidenceRecord
   extends Pick<
     PreviewMarkerLink,
     "face" | "type" | "positionInElementMm" | "diameterMm" | "depthMm"
@@ -20,7 +20,7 @@ export interface EvidenceRecord
   joinStatus: "OBSERVED_PREVIEW_NOT_VERIFIED";
 }
 
-export interface PotentialPair {
+interface PotentialPair {
   operationIndices: [number, number];
   partIds: [string, string];
   distanceMm: number;

@@ -26,7 +26,7 @@ export const jointOperationKinds = {
   groove: { type: "groove", diameterMm: null },
   pocket: { type: "pocket", diameterMm: null },
 } as const;
-export type JointOperationKind = keyof typeof jointOperationKinds;
+type JointOperationKind = keyof typeof jointOperationKinds;
 
 /** The engine's kind for each operation type of a side joint. */
 export const replayOperationKinds: Readonly<Record<string, JointOperationKind | undefined>> = {
@@ -55,7 +55,7 @@ export interface JointSide {
   pattern?: ParametricRaster;
 }
 
-export interface FaceOperation {
+interface FaceOperation {
   type?: string;
   uvMm?: readonly number[];
   depthMm?: number | null;

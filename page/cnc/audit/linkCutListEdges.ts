@@ -60,7 +60,7 @@ export function linkCutListEdges(
       continue;
     }
     free.delete(best[0]);
-    takeEdges(part, best[0], splitEdges);
+    copyEdges(part, best[0], splitEdges);
     part.edgesStatus =
       best.length > 1
         ? "Iz krojne liste – uparena jedna od jednakih kopija"
@@ -89,7 +89,7 @@ export function linkCutListEdges(
   };
 }
 
-function takeEdges(
+function copyEdges(
   part: ManufacturingPart,
   { line, rowIndex, copy }: Copy,
   splitEdges: EdgeSplitter,

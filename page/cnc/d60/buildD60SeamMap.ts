@@ -15,7 +15,7 @@ export const jointFamilies: Readonly<Record<string, string | undefined>> = {
 };
 
 /** The connectors of one kind between two parts. */
-export interface Seam {
+interface Seam {
   id: string;
   partIds: string[];
   manufacturingIds: (string | null)[];

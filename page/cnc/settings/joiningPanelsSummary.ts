@@ -15,7 +15,7 @@ import {
 import { roundTo } from "../measures";
 import { middle, overlap, type PartBox } from "../partBox";
 
-export interface SummaryPanel {
+interface SummaryPanel {
   id: string;
   name: string;
   length: number;

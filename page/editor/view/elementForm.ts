@@ -91,7 +91,7 @@ const isFormOpen = () =>
 /** Shows the selected element. Reused controls keep their focus and their unapplied text. */
 export function renderElementEditor(): void {
   if (!isFormOpen()) {
-    forgetRefusal();
+    clearRefusal();
     shown = null;
     return;
   }
@@ -198,7 +198,7 @@ function apply(control: FormControl, isTyping = false): boolean {
     return false;
   }
   control.applied = text;
-  forgetRefusal();
+  clearRefusal();
   if (field.warning !== undefined) showHint(field.warning);
   if (field.unstored) {
     requestRebuild();
@@ -224,7 +224,7 @@ function store(withUndoStep: boolean, isDrawn = true) {
 /** True while the message line shows a validation error of this form. */
 let isRefusalShown = false;
 
-function forgetRefusal() {
+function clearRefusal() {
   if (isRefusalShown) showHint("");
   isRefusalShown = false;
 }

@@ -6,7 +6,7 @@ import type { ElementPartList, HardwareLine } from "../partListRecords";
 
 /** Which legs or casters an element stands on, when the user chose them among the priced articles. */
 
-export type SupportMode = "legs" | "casters";
+type SupportMode = "legs" | "casters";
 
 export interface SupportRow {
   /** "__default" and the empty code occur only in rows of the form. */

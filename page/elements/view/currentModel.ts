@@ -31,10 +31,11 @@ export function currentModel(
     !isIncomplete(built.model) &&
     built.ledLights === Math.min(built.ledStrips, freeLights) &&
     isSameRecord(built.item, item);
-  if (previous?.plan === null && canKeep(previous)) return putBack(previous);
+  if (previous?.plan === null && canKeep(previous)) return restoreTransform(previous);
 
   const plan = planModel(item, context);
-  if (previous && canKeep(previous) && isSameRecord(previous.plan, plan)) return putBack(previous);
+  if (previous && canKeep(previous) && isSameRecord(previous.plan, plan))
+    return restoreTransform(previous);
 
   const ledStrips = countLedStrips(plan.drawing.nodes);
   const ledLights = Math.min(ledStrips, freeLights);
@@ -51,7 +52,7 @@ export function currentModel(
 }
 
 /** A drag leaves the model where it was released, also when snapping returns the item to its old place. */
-function putBack(built: BuiltModel): BuiltModel {
+function restoreTransform(built: BuiltModel): BuiltModel {
   const { model, position, rotation } = built;
   if (model.position.equals(position) && model.rotation.equals(rotation)) return built;
   model.position.copy(position);

@@ -39,7 +39,7 @@ vi.spyOn(GLTFLoader.prototype, "loadAsync").mockImplementation(async (url) => {
 
 const { rebuildScene, elementModelOf } = await import("./rebuildScene");
 const { closedBoundingBox } = await import("./closedBounds");
-const { tellNewLayoutWarnings } = await import("./tellNewLayoutWarnings");
+const { showNewLayoutWarnings } = await import("./showNewLayoutWarnings");
 
 const modelsArrived = () => new Promise((resolve) => setTimeout(resolve, 5));
 
@@ -238,9 +238,9 @@ test("boards that the double bottom cannot join are told once", () => {
     sampleCabinet("UPPER_1", { x: 600, z: 165, rotation: 90 }),
   ].map((unit, index) => ({ ...unit, id: `${index}` }));
   build(...crossing, { id: "d", type: "doubleBottom" });
-  tellNewLayoutWarnings();
+  showNewLayoutWarnings();
   expect(hint.textContent).toMatch(/^Kutni spoj zahtijeva ručnu provjeru/);
   hint.textContent = "";
-  tellNewLayoutWarnings();
+  showNewLayoutWarnings();
   expect(hint.textContent).toBe("");
 });

@@ -55,7 +55,7 @@ interface FoundPrice extends Partial<PricedHardwareLine> {
 }
 
 /** The note on general articles in part lists; no longer true once an article is found. */
-const saysNoSupplier = /dobavljač (nije povezan|povezati)/;
+const noSupplierNote = /dobavljač (nije povezan|povezati)/;
 
 /** Applies a price from a later table, and restores the line's original status. */
 export function withFoundPrice(
@@ -69,7 +69,7 @@ export function withFoundPrice(
     ...found,
     priceConfirmed: true,
     pricingState: "confirmed",
-    status: status && !saysNoSupplier.test(status) ? status : found.priceSource,
+    status: status && !noSupplierNote.test(status) ? status : found.priceSource,
   };
 }
 

@@ -19,7 +19,7 @@ export const dimensionSizes = {
   },
 } as const;
 
-export interface ViewDirection {
+interface ViewDirection {
   axis: Axis;
   /** The coordinate grows against the paper's: to the left, or upwards. */
   isReversed: boolean;

@@ -2,7 +2,7 @@ import type { Point3 } from "../../elements/geometry";
 import { clamp } from "../../shell/arithmetic";
 import type { DimensionCandidate } from "./dimensionCandidates";
 
-export interface DimensionEntry {
+interface DimensionEntry {
   /** The stretch of paper that line and label occupy. */
   low: number;
   high: number;

@@ -14,7 +14,7 @@ export interface SolverInstance {
   readonly item_types: readonly ItemType[];
 }
 
-export interface BinType {
+interface BinType {
   readonly width: number;
   readonly height: number;
   readonly copies: number;

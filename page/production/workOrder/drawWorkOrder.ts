@@ -23,7 +23,7 @@ interface Overview {
   edges: ViewSegments | null;
 }
 
-export interface WorkOrderElement {
+interface WorkOrderElement {
   item: ProjectItem;
   sizes: ElementSizes;
   edges: ViewSegments | null;

@@ -19,11 +19,11 @@ export function fitCameraReach(): void {
 
 /** The first view of a project; the last one may have been seen from behind. */
 export function showWholeRoom(): void {
-  lookFromStart();
+  showDefaultView();
   fitCameraToProject();
 }
 
-function lookFromStart(): void {
+function showDefaultView(): void {
   look(new Vector3(0, 500, 0), new Vector3(2600, 1800, -2600));
 }
 
@@ -32,7 +32,7 @@ export function fitCameraToProject(): void {
   const { camera, controls } = workspace;
   const box = projectBounds();
   if (box.isEmpty()) {
-    lookFromStart();
+    showDefaultView();
     return;
   }
   const centre = box.getCenter(new Vector3());

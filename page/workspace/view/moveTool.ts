@@ -17,7 +17,7 @@ export interface DragRecord {
   /** Through the grabbed point, parallel to the screen. */
   plane: Plane;
   /** The lowest vertical offset that the drag may reach. */
-  wayToFloor: number;
+  offsetToFloor: number;
   pointerId: number;
   x: number;
   y: number;
@@ -39,7 +39,7 @@ interface MoveToolOptions<Target extends object> {
    */
   resolve(snap: SnapResult): (Target & { object?: Object3D }) | null;
   /** The vertical offset that puts the object on the floor; negative where there is room below. */
-  wayToFloor(target: Target & { object: Object3D }): number;
+  offsetToFloor(target: Target & { object: Object3D }): number;
   /** How the object follows the pointer while its point snaps to nothing. */
   freedom(drag: DragRecord & Target, event: PointerEvent): "level" | "vertical" | "screen";
   onStart?(drag: DragRecord & Target): void;
@@ -103,7 +103,7 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
       worldStart: object.getWorldPosition(new Vector3()),
       source,
       plane: new Plane().setFromNormalAndCoplanarPoint(facing, source),
-      wayToFloor: options.wayToFloor(target),
+      offsetToFloor: options.offsetToFloor(target),
       pointerId: event.pointerId,
       x: event.clientX,
       y: event.clientY,
@@ -138,8 +138,8 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
     }
     snap = options.pickGuide?.(event) ?? snap;
     if (snap) offset.subVectors(snap.point, current.source);
-    if (offset.y < current.wayToFloor) {
-      offset.y = current.wayToFloor;
+    if (offset.y < current.offsetToFloor) {
+      offset.y = current.offsetToFloor;
       snap = null;
     }
 

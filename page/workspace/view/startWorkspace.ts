@@ -1,5 +1,5 @@
 import { onAfterRebuild, onBeforeRebuild } from "../../elements/view/rebuildScene";
-import { tellNewLayoutWarnings } from "../../elements/view/tellNewLayoutWarnings";
+import { showNewLayoutWarnings } from "../../elements/view/showNewLayoutWarnings";
 import type { Operations } from "../../shell/view/operations";
 import { onProjectReplaced } from "../../shell/view/projectStore";
 import { updateCameraControls } from "../../shell/view/updateCameraControls";
@@ -21,7 +21,7 @@ import { showSelectedAnchors } from "./selection/selection";
 import { sceneTools } from "./tools";
 import { cancelAnchorDrag } from "./tools/anchorDrag";
 import { itemMover } from "./tools/itemMover";
-import { breakOffMeasurement, clearMeasurements } from "./tools/measuringTape";
+import { cancelMeasurementBeforeRebuild, clearMeasurements } from "./tools/measuringTape";
 import { dropTurn } from "./tools/rotateTool";
 import { applyWireframeMode } from "./viewAids";
 
@@ -36,8 +36,8 @@ export function startWorkspace(editor: EditorActions): Operations {
   onBeforeRebuild(itemMover.cancel);
   onBeforeRebuild(cancelAnchorDrag);
   onBeforeRebuild(dropTurn);
-  onBeforeRebuild(breakOffMeasurement);
-  onBeforeRebuild(forgetOtherProject);
+  onBeforeRebuild(cancelMeasurementBeforeRebuild);
+  onBeforeRebuild(resetToolState);
 
   onAfterRebuild(showOpenElements);
   onAfterRebuild(fitCameraReach);
@@ -47,7 +47,7 @@ export function startWorkspace(editor: EditorActions): Operations {
   onAfterRebuild(() => workspace.wireframeOn && applyWireframeMode());
   onAfterRebuild(repaintOutlines);
   onAfterRebuild(showSelectedAnchors);
-  onAfterRebuild(tellNewLayoutWarnings);
+  onAfterRebuild(showNewLayoutWarnings);
 
   onProjectReplaced(() => updateCameraControls());
   workspace.controls.addEventListener("end", saveCameraView);
@@ -60,7 +60,7 @@ let shownProject: object | null = null;
 /**
  * An undo replaces the project too, so measurements and move origins of the previous one are dropped.
  */
-function forgetOtherProject(): void {
+function resetToolState(): void {
   if (shownProject === workspace.currentProject) return;
   shownProject = workspace.currentProject;
   if (workspace.activeDrawingTool) switchTool(null);

@@ -1,7 +1,7 @@
 import { clamp, layeredNoise, mix, type Noise, randomFrom, softStep, tiledNoise } from "./noise";
 
 /** Red, green and blue from 0 to 255. */
-export type Rgb = readonly [number, number, number];
+type Rgb = readonly [number, number, number];
 /** The colour at a place of the tile; u runs to the right, v down, both from 0 to 1. */
 export type Surface = (u: number, v: number) => Rgb;
 

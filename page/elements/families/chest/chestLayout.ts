@@ -37,7 +37,7 @@ export interface ChestBodyLayout {
   profiles: ChestProfile[];
 }
 
-export interface ChestProfile {
+interface ChestProfile {
   type: "L" | "C";
   /** Middle of its height. */
   y: number;
@@ -57,7 +57,7 @@ export interface DoorChestLayout extends ChestBodyLayout {
   doorSides: readonly (-1 | 1)[];
 }
 
-export type ChestDrawerSystem = "axis-pro-tipon" | "fds-slim" | "fds-slim-gola";
+type ChestDrawerSystem = "axis-pro-tipon" | "fds-slim" | "fds-slim-gola";
 
 export interface DrawerChestLayout extends ChestBodyLayout {
   system: ChestDrawerSystem;

@@ -31,11 +31,11 @@ export function restoreAssemblyPart(item: CustomAssemblyItem, partKey: string): 
 }
 
 /** On each axis along which the part moved, a number replaces its formula. */
-export function moveAssemblyPart(item: CustomAssemblyItem, partKey: string, way: Point3): void {
+export function moveAssemblyPart(item: CustomAssemblyItem, partKey: string, delta: Point3): void {
   const place = evaluateAssembly(item).parts.find((part) => partKeyOf(part) === partKey);
   if (!place) return;
   const formulas = axes
-    .filter((axis) => Math.abs(way[axis]) > 1e-6)
-    .map((axis) => [axis, String(sixDecimals(place[axis] + way[axis]))]);
+    .filter((axis) => Math.abs(delta[axis]) > 1e-6)
+    .map((axis) => [axis, String(sixDecimals(place[axis] + delta[axis]))]);
   changeAssemblyPart(item, partKey, (part) => ({ ...part, ...Object.fromEntries(formulas) }));
 }

@@ -39,7 +39,7 @@ function parameterFields(item: CustomAssemblyItem): FieldGroups<CustomAssemblyIt
       ),
     ];
   } catch {
-    return [];
+    return []; // the rebuild reports the unreadable definition
   }
 }
 

@@ -91,9 +91,9 @@ export function cutProfileContour(profile: CutProfile): FacePoint[] {
   const [start, end] = [curve[0], curve[curve.length - 1]].map((point) =>
     closestPointOnOutline(outline, asPlan(point)),
   );
-  const way = [...curve, ...[...cornersBetween(outline, end, start), start.point].map(asFace)];
-  const contour = way.filter(
-    (point, index) => index === 0 || distance(point, way[index - 1]) > 1e-8,
+  const path = [...curve, ...[...cornersBetween(outline, end, start), start.point].map(asFace)];
+  const contour = path.filter(
+    (point, index) => index === 0 || distance(point, path[index - 1]) > 1e-8,
   );
   if (distance(contour[0], contour[contour.length - 1]) <= 1e-8) contour.pop();
   if (polygonArea(contour.map(asPlan)) < 1e-7) throw new Error("Rez ne odvaja dio ploče.");

@@ -3,7 +3,7 @@ import { findWardrobeRun, type WardrobeRun } from "./findWardrobeRun";
 import type { SlidingDoorsItem } from "./slidingDoorsItem";
 
 /** The handle profile systems of Forest Katalog 2025, 11.9. */
-export interface SlidingProfile {
+interface SlidingProfile {
   id: "cosmo" | "fiona";
   name: string;
   /** Of two leaves on different tracks. */

@@ -36,7 +36,7 @@ export function batchModel(model: Object3D): Object3D[] {
   const { pieces, lights } = contentsOf(model);
   const boards = pieces.filter(isOpaqueBoard).map(boundsOf);
   const isEnclosed = enclosureOf(boards);
-  const isHidden = (piece: DrawnPiece) => !showsThrough(piece) && isEnclosed(boundsOf(piece));
+  const isHidden = (piece: DrawnPiece) => !isDrawnOnTop(piece) && isEnclosed(boundsOf(piece));
   const inside = new Set(pieces.filter(isHidden));
   const shown = [...lights, ...batchesOf(pieces.filter((piece) => !inside.has(piece)))];
   return inside.size === 0 ? shown : [...shown, onlyFromNear([...inside])];
@@ -47,7 +47,7 @@ function contentsOf(model: Object3D): { pieces: DrawnPiece[]; lights: Object3D[]
   const lights: Object3D[] = [];
   const visit = (source: Object3D, matrix: Matrix4) => {
     if (source instanceof Light) lights.push(placed(source.clone(false), matrix));
-    if ((source instanceof Mesh || source instanceof Line) && leavesTrace(source)) {
+    if ((source instanceof Mesh || source instanceof Line) && affectsPicture(source)) {
       pieces.push({ source, geometry: source.geometry, matrix });
     }
     for (const child of source.children) {
@@ -71,7 +71,7 @@ function isOpaqueBoard({ source: { material }, geometry, matrix }: DrawnPiece): 
 }
 
 /** CNC markers are drawn over whatever covers them. */
-const showsThrough = ({ source: { material } }: DrawnPiece): boolean =>
+const isDrawnOnTop = ({ source: { material } }: DrawnPiece): boolean =>
   Array.isArray(material) || !material.depthTest;
 
 /** The distance counts from the middle of the pieces, less their reach: a wardrobe may be metres long. */
@@ -96,7 +96,7 @@ function batchesOf(pieces: readonly DrawnPiece[]): Object3D[] {
 }
 
 /** A pick surface writes no colour. Nor does a panel under "Žičani prikaz", but it has a shadow. */
-const leavesTrace = ({ material, castShadow }: Mesh | Line): boolean =>
+const affectsPicture = ({ material, castShadow }: Mesh | Line): boolean =>
   castShadow || Array.isArray(material) || material.colorWrite;
 
 /** The same for objects that can be drawn together; null for one that is drawn alone. */

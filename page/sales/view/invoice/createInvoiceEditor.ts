@@ -76,7 +76,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     invoice.isPaid = paper.paid.checked;
     showPayment(form, invoice);
   };
-  sources.customer.onchange = takeCustomer;
+  sources.customer.onchange = applyChosenCustomer;
   sources.addOffer.onclick = () => frame.attempt(addOffer);
   sources.addProject.onclick = () => frame.attempt(addProject);
   sources.addDelivery.onclick = () => frame.attempt(() => addService("delivery"));
@@ -85,10 +85,10 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
   buttons.print.onclick = () => frame.attempt(print);
   buttons.issue.onclick = () => {
     const { fiscalReservation } = invoice.issue;
-    return handOver((draft, services) => issueInvoice(draft, fiscalReservation, services));
+    return runIssueAction((draft, services) => issueInvoice(draft, fiscalReservation, services));
   };
-  buttons.demo.onclick = () => handOver(fiscaliseDemo);
-  buttons.transfer.onclick = () => handOver(transferToMicroInvoice);
+  buttons.demo.onclick = () => runIssueAction(fiscaliseDemo);
+  buttons.transfer.onclick = () => runIssueAction(transferToMicroInvoice);
   buttons.issue.hidden = !callbacks.canIssue;
   buttons.transfer.hidden = callbacks.canIssue;
 
@@ -157,7 +157,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     setChoices(sources.customer, choices, sources.customer.value);
   }
 
-  function takeCustomer() {
+  function applyChosenCustomer() {
     const customer = callbacks.getCustomers()[Number.parseInt(sources.customer.value, 10)];
     invoice.typed.customerName = customer?.name ?? "";
     invoice.typed.customerAddress = customer?.address ?? "";
@@ -253,7 +253,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     render();
   }
 
-  function handOver(action: IssueAction) {
+  function runIssueAction(action: IssueAction) {
     return whileBusy(async () => {
       const draft = { id: invoice.id, ...invoiceFields(invoice, callbacks.getOffers()) };
       const outcome = await action(draft, {

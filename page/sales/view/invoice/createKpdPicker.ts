@@ -25,11 +25,11 @@ export function createKpdPicker(code: string, onChange: (code: string) => void):
     ariaExpanded: "false",
     dataset: { field: "kpd" },
     attributes: { "aria-controls": list.id },
-    oninput: takeTyped,
+    oninput: handleInput,
     onfocus: suggest,
     onblur: close,
     onkeydown(event) {
-      if (!takeKey(event.key)) return;
+      if (!handleKey(event.key)) return;
       // Escape would close the dialog as well, and Enter would save the invoice.
       event.preventDefault();
       event.stopPropagation();
@@ -40,7 +40,7 @@ export function createKpdPicker(code: string, onChange: (code: string) => void):
   /** The place of the highlighted result; -1 for none. */
   let active = -1;
 
-  function takeTyped() {
+  function handleInput() {
     const { value: typed, selectionStart } = field;
     const formatted = formatKpdCode(typed);
     if (formatted !== typed) {
@@ -106,7 +106,7 @@ export function createKpdPicker(code: string, onChange: (code: string) => void):
     close();
   }
 
-  function takeKey(key: string): boolean {
+  function handleKey(key: string): boolean {
     if (key === "ArrowDown" || key === "ArrowUp") void move(key === "ArrowDown" ? 1 : -1);
     else if (key === "Escape" && !list.hidden) close();
     else if (key === "Enter" && active >= 0) choose(results[active]);

@@ -65,12 +65,12 @@ export function startGuideFromEdge(edge: GuideEdge): void {
 }
 
 export function followGuideOffset(pointer: ScenePointer): void {
-  const way = draft && pointer.on(draft.dragPlane)?.sub(draft.middle);
-  if (!draft || !way) return;
+  const delta = draft && pointer.on(draft.dragPlane)?.sub(draft.middle);
+  if (!draft || !delta) return;
   draft.direction = draft.directions.reduce((best, direction) =>
-    Math.abs(way.dot(direction)) > Math.abs(way.dot(best)) ? direction : best,
+    Math.abs(delta.dot(direction)) > Math.abs(delta.dot(best)) ? direction : best,
   );
-  draft.offset = way.dot(draft.direction);
+  draft.offset = delta.dot(draft.direction);
   previewGuideOffset(draft);
 }
 

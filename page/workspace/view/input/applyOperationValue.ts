@@ -17,7 +17,7 @@ import { finishMeasurement, isMeasuring, toggleMeasureAxis } from "../tools/meas
 import { finishTurn } from "../tools/rotateTool";
 import {
   activeOperation,
-  forgetTypedValue,
+  clearTypedValue,
   isOperationValueTyped,
   readOperationValue,
   showOperationReadout,
@@ -39,7 +39,7 @@ export function commitOperationValue(): void {
   if (applyValue(value)) {
     // The next digit begins a new number.
     const { type, axis, value: shown } = activeOperation;
-    forgetTypedValue();
+    clearTypedValue();
     showOperationReadout(type, shown, axis);
   }
 }
@@ -78,10 +78,10 @@ function moveItemBy(item: ProjectItem, value: number, chosenAxis: Axis | null) {
   const warning = leaveAutoLayout(item);
   const current = placeOf(item);
   const origin = workspace.moveOrigin ?? current;
-  const way = { x: current.x - origin.x, y: current.y - origin.y, z: current.z - origin.z };
-  const axis = chosenAxis ?? dominantAxis(way);
+  const delta = { x: current.x - origin.x, y: current.y - origin.y, z: current.z - origin.z };
+  const axis = chosenAxis ?? dominantAxis(delta);
   if (axis) Object.assign(item, origin, { [axis]: sixDecimals(origin[axis] + value) });
-  else Object.assign(item, alongWay(origin, way, value));
+  else Object.assign(item, pointAlong(origin, delta, value));
   workspace.moveOrigin = origin;
   commitEdit();
   showOperationReadout("move", value, axis);
@@ -89,9 +89,9 @@ function moveItemBy(item: ProjectItem, value: number, chosenAxis: Axis | null) {
   showHint(warning || `Pomak${name}: ${plainNumber(value)} mm.`);
 }
 
-function alongWay(origin: Point3, way: Point3, distance: number): Point3 {
-  const length = Math.hypot(way.x, way.y, way.z);
-  const direction = length === 0 ? { x: 1, y: 0, z: 0 } : way;
+function pointAlong(origin: Point3, delta: Point3, distance: number): Point3 {
+  const length = Math.hypot(delta.x, delta.y, delta.z);
+  const direction = length === 0 ? { x: 1, y: 0, z: 0 } : delta;
   const scale = distance / (length || 1);
   return {
     x: sixDecimals(origin.x + direction.x * scale),

@@ -37,8 +37,8 @@ export function installSceneInput(tools: readonly SceneTool[]): void {
     name: "pointerdown" | "pointermove" | "pointerup" | "dblclick",
     step: PointerStep,
   ) => view.addEventListener(name, (event) => route(event, step), true);
-  view.addEventListener("pointerdown", takeFocus, true);
-  view.addEventListener("wheel", freeCamera, { capture: true, passive: true });
+  view.addEventListener("pointerdown", blurFocusedField, true);
+  view.addEventListener("wheel", enableCameraControls, { capture: true, passive: true });
   listen("pointerdown", "press");
   listen("pointermove", "move");
   listen("pointerup", "release");
@@ -66,13 +66,13 @@ export function installSceneInput(tools: readonly SceneTool[]): void {
 }
 
 /** Blurs a focused field, which keeps its value, so that the view gets the keys again. */
-function takeFocus() {
+function blurFocusedField() {
   if (isEditableTarget(document.activeElement)) (document.activeElement as HTMLElement).blur();
-  freeCamera();
+  enableCameraControls();
 }
 
 /** A focused field disables the orbit controls, but over the view the wheel must still zoom. */
-function freeCamera() {
+function enableCameraControls() {
   updateCameraControls({ ignoreFocus: true });
 }
 

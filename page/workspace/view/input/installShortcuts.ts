@@ -32,7 +32,7 @@ export function installShortcuts(): void {
   window.addEventListener("keydown", dropNoKey, true);
   installKeystrokeRepair();
   connectOperationField();
-  for (const take of [typeOperationValue, routeEnterInEditors, breakOff]) {
+  for (const take of [typeOperationValue, routeEnterInEditors, cancelOnEscape]) {
     document.addEventListener(
       "keydown",
       (event) => {
@@ -52,7 +52,7 @@ const isPlainEnter = (event: KeyboardEvent) =>
   event.key === "Enter" && isPlain(event) && !event.shiftKey && !event.isComposing;
 
 /** A modal dialog handles its own keys, and a focused button in any dialog its own Enter. */
-function answersItself(target: EventTarget | null): boolean {
+function handlesOwnKeys(target: EventTarget | null): boolean {
   if (!(target instanceof Element)) return false;
   return target.closest("dialog, [role=dialog] :is(button, a)") !== null;
 }
@@ -61,7 +61,7 @@ function answersItself(target: EventTarget | null): boolean {
 function typeOperationValue(event: KeyboardEvent): boolean {
   const { key, target, isComposing } = event;
   if (activeOperation.type === null || isComposing || !isPlain(event)) return false;
-  if (isEditableTarget(target) || answersItself(target) || isWorkspaceCovered()) return false;
+  if (isEditableTarget(target) || handlesOwnKeys(target) || isWorkspaceCovered()) return false;
   if (/^[\d.,-]$/.test(key)) typeIntoReadout(key);
   else if (key === "Backspace" && isOperationValueTyped()) deleteFromReadout();
   else if (key === "Enter") commitOperationValue();
@@ -71,7 +71,7 @@ function typeOperationValue(event: KeyboardEvent): boolean {
 
 function routeEnterInEditors(event: KeyboardEvent): boolean {
   const { target } = event;
-  if (!isPlainEnter(event) || !(target instanceof Element) || answersItself(target)) return false;
+  if (!isPlainEnter(event) || !(target instanceof Element) || handlesOwnKeys(target)) return false;
   if (target instanceof HTMLInputElement && editorActions.commitSizeField(target)) {
     target.focus();
     target.select();
@@ -88,7 +88,7 @@ function routeEnterInEditors(event: KeyboardEvent): boolean {
 }
 
 /** Escape cancels the operation in progress and restarts its tool. The eraser is switched off. */
-function breakOff({ key }: KeyboardEvent): boolean {
+function cancelOnEscape({ key }: KeyboardEvent): boolean {
   if (key !== "Escape" || isWorkspaceCovered()) return false;
   if (itemMover.active) itemMover.cancel();
   else if (workspace.isAnchorDragging) cancelAnchorDrag();

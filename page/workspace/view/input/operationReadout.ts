@@ -64,12 +64,12 @@ function fadeOtherAxes(axis: Axis | null) {
 }
 
 /** Discards the typed value, so that the readout is updated again. */
-export function forgetTypedValue(): void {
+export function clearTypedValue(): void {
   isTyped = false;
 }
 
 export function resetOperationValue(text = "0"): void {
-  forgetTypedValue();
+  clearTypedValue();
   if (document.activeElement === field()) field().blur();
   field().value = text;
 }

@@ -26,7 +26,7 @@ import {
   anchorTargets,
   snapDraggedAnchor,
 } from "../snapping/snapDraggedAnchor";
-import { isLiftChosen, keepsHeight, placeOf, showMove, wayToFloor } from "./itemMover";
+import { isLiftChosen, keepsHeight, offsetToFloor, placeOf, showMove } from "./itemMover";
 
 interface AnchorDrag {
   item: ProjectItem;
@@ -105,7 +105,7 @@ function dragPlaneFor(point: Vector3, isLevel: boolean): Plane {
 
 function startDrag(item: ProjectItem, grabbed: Vector3, press: PointerEvent) {
   const model = elementModelOf(item.id)!;
-  const lowest = wayToFloor(item, model);
+  const lowest = offsetToFloor(item, model);
   const isLevel = keepsHeight(item, lowest);
   drag = {
     item,
@@ -139,11 +139,11 @@ const displacementOf = ({ item, copy }: AnchorDrag) =>
   new Vector3().subVectors(placeOf(copy), placeOf(item));
 
 /** Puts the copy this far from the item, in whole millimetres and not below the floor. */
-function displace({ item, copy, lowest }: AnchorDrag, way: Point3) {
+function displace({ item, copy, lowest }: AnchorDrag, delta: Point3) {
   const start = placeOf(item);
-  copy.x = start.x + Math.round(way.x);
-  copy.y = start.y + Math.round(Math.max(lowest, way.y));
-  copy.z = start.z + Math.round(way.z);
+  copy.x = start.x + Math.round(delta.x);
+  copy.y = start.y + Math.round(Math.max(lowest, delta.y));
+  copy.z = start.z + Math.round(delta.z);
 }
 
 function showDisplacement(current: AnchorDrag) {
@@ -155,12 +155,12 @@ function followPointer(current: AnchorDrag, pointer: ScenePointer) {
   const { copy, grabbed, press } = current;
   const { clientY } = pointer.event;
   const isVertical = pointer.event.shiftKey || current.isLifted;
-  const way = isVertical
+  const delta = isVertical
     ? new Vector3(0, (press.clientY - clientY) * risePerPixel, 0)
     : pointer.on(current.dragPlane)?.sub(grabbed);
-  if (!way) return;
+  if (!delta) return;
   const before = placeOf(copy);
-  displace(current, !isVertical && current.isLevel ? way.setY(0) : way);
+  displace(current, !isVertical && current.isLevel ? delta.setY(0) : delta);
   if (!isVertical) {
     const { x, z } = placeOf(copy);
     Object.assign(copy, limitDragStep(before, x, z, workspace.controls.getDistance()));

@@ -45,7 +45,7 @@ export const itemMover = createMoveTool<Target>({
   enabled: () => workspace.transformMode === "translate" && workspace.activeDrawingTool === null,
   meshes(drag) {
     if (!drag) return collectSnapMeshes(workspace.pickableMeshes);
-    return standingStill(drag);
+    return otherMeshes(drag);
   },
   pickGuide: snapToMeasureLines,
 
@@ -67,15 +67,15 @@ export const itemMover = createMoveTool<Target>({
     return object && { ...target, object };
   },
 
-  wayToFloor({ itemId, partKey, object }) {
+  offsetToFloor({ itemId, partKey, object }) {
     const item = itemById(itemId);
-    return item && !partKey ? wayToFloor(item, object) : Number.NEGATIVE_INFINITY;
+    return item && !partKey ? offsetToFloor(item, object) : Number.NEGATIVE_INFINITY;
   },
 
   freedom(drag, { shiftKey }) {
     if (shiftKey || drag.isLifted) return "vertical";
     const item = itemById(drag.itemId);
-    return item && !drag.partKey && keepsHeight(item, drag.wayToFloor) ? "level" : "screen";
+    return item && !drag.partKey && keepsHeight(item, drag.offsetToFloor) ? "level" : "screen";
   },
 
   onStart(drag) {
@@ -113,7 +113,7 @@ export const itemMover = createMoveTool<Target>({
     const start = placeOf(item);
     for (const axis of axes) item[axis] = sixDecimals(start[axis] + displacement[axis]);
     if (isCabinet(item) && !typed) {
-      settle(item, start, drag.snap);
+      snapAfterDrag(item, start, drag.snap);
       stackOnWardrobe(item, workspace.currentProject.items);
     }
     const end = placeOf(item);
@@ -128,7 +128,7 @@ const frontToCarcass = 25;
  * Snaps a released cabinet into place. One that was snapped to a neighbour by its front's corner
  * would be a few millimetres inside it or behind it: the two are set side by side instead.
  */
-function settle(item: ProjectItem, start: Point3, snap: SnapResult | null) {
+function snapAfterDrag(item: ProjectItem, start: Point3, snap: SnapResult | null) {
   if (!snap) {
     snapItem(item, snapSurroundings());
     return;
@@ -158,7 +158,7 @@ export function showMove(displacement: Point3) {
 const others = new WeakMap<Drag, ReturnType<typeof collectSnapMeshes>>();
 
 /** Gathered once for each drag. */
-function standingStill(drag: Drag) {
+function otherMeshes(drag: Drag) {
   let meshes = others.get(drag);
   if (!meshes) {
     const dragged = new Set<Object3D>();
@@ -170,7 +170,7 @@ function standingStill(drag: Drag) {
 }
 
 /** Nothing is dragged into the floor, also when it is tilted; a cabinet below the floor is raised. */
-export function wayToFloor(item: ProjectItem, model: Object3D): number {
+export function offsetToFloor(item: ProjectItem, model: Object3D): number {
   const lowest = new Box3().setFromObject(model).min.y;
   if (!isCabinet(item)) return Math.min(0, -Math.floor(lowest + 0.001));
   // The front of a dishwasher ends above the floor on which the unit stands.
@@ -196,10 +196,10 @@ function resolvePart(item: ProjectItem, mesh: Object3D) {
   return { itemId: item.id, partKey, oldEdit, object: mesh };
 }
 
-function movePart(item: ProjectItem, partKey: string, oldEdit: PartOverride, way: Vector3) {
+function movePart(item: ProjectItem, partKey: string, oldEdit: PartOverride, delta: Vector3) {
   const edit = { ...oldEdit };
   for (const axis of axes) {
-    if (Math.abs(way[axis]) > 1e-6) edit[axis] = sixDecimals((oldEdit[axis] ?? 0) + way[axis]);
+    if (Math.abs(delta[axis]) > 1e-6) edit[axis] = sixDecimals((oldEdit[axis] ?? 0) + delta[axis]);
   }
   setPartOverride(item, partKey, edit);
 }

@@ -158,11 +158,11 @@ function takePoint({ point, axis }: SnapResult) {
 function updateMeasureDraft(length: number | null = null) {
   if (!draft) return;
   const { axis } = draft;
-  const way = draft.end.clone().sub(draft.start);
-  if (axis) way.set(0, 0, 0)[axis] = draft.end[axis] - draft.start[axis] || (length ? 1 : 0);
-  const distance = length === null ? way.length() : Math.abs(length);
-  if (way.lengthSq() === 0) way.x = 1;
-  draft.end.copy(draft.start).addScaledVector(way.normalize(), distance);
+  const delta = draft.end.clone().sub(draft.start);
+  if (axis) delta.set(0, 0, 0)[axis] = draft.end[axis] - draft.start[axis] || (length ? 1 : 0);
+  const distance = length === null ? delta.length() : Math.abs(length);
+  if (delta.lengthSq() === 0) delta.x = 1;
+  draft.end.copy(draft.start).addScaledVector(delta.normalize(), distance);
 
   const color = axisColor(axis);
   const { measureDraftGroup, measurePointGroup } = workspace;
@@ -208,7 +208,7 @@ function dropMeasurement() {
 }
 
 /** Before a rebuild: the measurement in progress may belong to a model that is replaced. */
-export function breakOffMeasurement(): void {
+export function cancelMeasurementBeforeRebuild(): void {
   if (hasGuideDraft()) return;
   if (start && activeOperation.type === "measure") showOperationReadout("measure");
   dropMeasurement();

@@ -9,8 +9,8 @@ import { workspace } from "../../../shell/view/workspaceState";
 import { axisColor } from "../../axis";
 import {
   angleBetween,
-  holdOnRoomAxis,
   type Placed,
+  snapToRoomAxis,
   turnedAbout,
   turnedExactly,
   turnItem,
@@ -175,7 +175,7 @@ function applyRotationDrag(
   let direction = { x: point.x - pivot.x, z: point.z - pivot.z };
   if (!item || !model || Math.hypot(direction.x, direction.z) <= 2) return;
   let axis: Axis | null = null;
-  if (!isTarget && typed === undefined) ({ direction, axis } = holdOnRoomAxis(direction));
+  if (!isTarget && typed === undefined) ({ direction, axis } = snapToRoomAxis(direction));
 
   const from = { x: turn.startPoint.x - pivot.x, z: turn.startPoint.z - pivot.z };
   const { applied, ...end } = turnItem(turn.start, pivot, typed ?? angleBetween(from, direction));
