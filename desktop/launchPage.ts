@@ -6,7 +6,7 @@ const launcherPort = 34862;
 
 /**
  * The launcher of a program that runs without being installed: serves the page from a port of its own
- * and returns the environment that tells the host where.
+ * and returns the environment that gives the host its address.
  */
 export async function launchPage(
   folders: SystemFolders,

@@ -55,7 +55,7 @@ test("a unit's joints are chosen, shown and exported", async () => {
     const bottomEdge = strFromU8(unzipSync(readFileSync(archive))["pod-1-Xminus.mpr"]);
     expect(bottomEdge).toContain('XA="0"\r\nYA="20"\r\nZA="9"\r\nBM="XP"\r\nDU="8"\r\nTI="27"');
 
-    // a failure after the confirmation is told
+    // a failure after the confirmation is reported
     await page.evaluate(() => {
       URL.createObjectURL = () => {
         throw new Error("Nema memorije.");

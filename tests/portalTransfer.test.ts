@@ -53,7 +53,7 @@ async function openHost() {
   onTestFinished(() => browser.close().then(close));
   /** The details of the warning boxes so far. */
   const warnings: string[] = [];
-  /** Before each "Ponovi prijenos" the user does one of these; when none is left, he closes. */
+  /** Before each "Ponovi prijenos" the user does one of these; when none is left, "Zatvori" is pressed. */
   const remedies: (() => unknown)[] = [];
   const shell: Shell = {
     ...browser,

@@ -44,7 +44,7 @@ test("a typed price reaches the shared file, survives a restart and a lost store
     await expect.poll(() => readFileSync(workbook).length).toBeGreaterThan(0);
     expect(first.errors).toEqual([]);
 
-    // A full disk: nobody may take the prices for saved.
+    // A full disk: the prices must not appear to be saved.
     await first.page.evaluate(() => {
       IDBObjectStore.prototype.put = () => {
         throw new DOMException("full", "QuotaExceededError");

@@ -18,7 +18,7 @@ import {
   size,
   text,
   unfitRecords,
-} from "../recordChecks";
+} from "../../tests/inspection/recordChecks";
 
 /**
  * The form of the data files. A workshop's own full list may replace any of them: this check, run with

@@ -39,7 +39,7 @@ export interface FileQuestion {
   title: string;
   /** A folder, or a file that the box proposes. */
   startAt: string;
-  /** Extensions without a point; an empty list stands for every file. */
+  /** Extensions without a point; an empty list matches every file. */
   filters: readonly { name: string; extensions: readonly string[] }[];
 }
 

@@ -1,16 +1,10 @@
 import { isChest } from "../elements/families/chest/chestItem";
 import { layChestPanel } from "../elements/families/chest/layChestPanel";
-import { setWorktopThickness } from "../elements/families/runs/setWorktopThickness";
+import { addDoubleBottom, addPlinth, addWorktop } from "../elements/families/runs/addRuns";
 import { addSlidingDoors } from "../elements/families/sliding/addSlidingDoors";
 import { roomCornerModels } from "../elements/units/cornerUnits";
 import { setDbsSide } from "../elements/units/decorativeSidePanels";
-import { isUpperUnit } from "../elements/units/upperUnits";
-import {
-  type CabinetItem,
-  defaultDecor,
-  type ProjectItem,
-  type ProjectRecord,
-} from "../shell/project/projectRecord";
+import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 
 /** Palette entries that change existing elements, or add an element that a project has only once. */
 interface ProjectKind {
@@ -27,10 +21,10 @@ const isWardrobe = (model: string) => model.startsWith("WARDROBE");
 const isDoorUnit = (model: string) => model === "DOOR";
 
 const projectKinds: Readonly<Record<string, ProjectKind>> = {
-  worktop38: { apply: (project, newId) => layWorktop(project, 38, newId) },
-  worktop20: { apply: (project, newId) => layWorktop(project, 20, newId) },
-  doubleBottom: { apply: layDoubleBottom },
-  kitchenPlinth: { apply: layPlinth },
+  worktop38: { apply: (project, newId) => addWorktop(project, 38, newId) },
+  worktop20: { apply: (project, newId) => addWorktop(project, 20, newId) },
+  doubleBottom: { apply: addDoubleBottom },
+  kitchenPlinth: { apply: addPlinth },
   slidingDoors: { apply: addSlidingDoors, opensForm: true },
   accessoryDbs: {
     apply(project) {
@@ -82,51 +76,4 @@ function fitWardrobe(project: ProjectRecord, accessory: "rod" | "lift"): Cabinet
   if (!item) throw new Error("Prvo označi ormar.");
   item.accessory = accessory;
   return item;
-}
-
-function layWorktop({ items }: ProjectRecord, thickness: number, newId: () => string): ProjectItem {
-  const worktops = items.filter((item) => item.type === "worktop");
-  if (worktops.length === 0) {
-    worktops.push({ id: newId(), type: "worktop", material: "F206 ST9", autoLayout: true });
-    items.push(worktops[0]);
-  }
-  for (const worktop of worktops) setWorktopThickness(worktop, thickness);
-  return worktops[0];
-}
-
-function layDoubleBottom({ items, defaults }: ProjectRecord, newId: () => string): ProjectItem {
-  if (!items.some(isUpperUnit)) throw new Error("Prvo dodaj gornje elemente (G ili GOLA).");
-  const existing = items.find(({ type }) => type === "doubleBottom");
-  if (existing) return existing;
-  const doubleBottom: ProjectItem = {
-    id: newId(),
-    type: "doubleBottom",
-    name: "Dodatni pod gornjih elemenata",
-    thickness: 18,
-    height: 18,
-    material: defaults?.frontMaterial || defaultDecor,
-    autoLayout: true,
-    segments: [],
-  };
-  items.push(doubleBottom);
-  return doubleBottom;
-}
-
-function layPlinth({ items, defaults }: ProjectRecord, newId: () => string): ProjectItem {
-  const plinth: ProjectItem = {
-    id: newId(),
-    type: "plinth",
-    name: "Cokl",
-    width: 0,
-    height: 95,
-    depth: 18,
-    material: defaults?.frontMaterial || defaultDecor,
-    autoLayout: true,
-    x: 0,
-    y: 0,
-    z: 0,
-    rotation: 0,
-  };
-  items.push(plinth);
-  return plinth;
 }

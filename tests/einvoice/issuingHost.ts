@@ -8,7 +8,7 @@ import { sampleDetails, sampleEInvoice, vatBusiness } from "./sampleEInvoice";
 
 /**
  * A host in a process of its own, to be killed. It finishes the pending invoices of its list as the
- * page would, without their details, and then issues as many new ones as it is told.
+ * page would, without their details, and then issues the requested number of new ones.
  */
 
 const { folders, service, key, newInvoices } = JSON.parse(process.argv[2]);

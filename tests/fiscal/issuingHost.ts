@@ -14,7 +14,7 @@ import { p12Password } from "./testAuthority";
 
 /**
  * A host in a process of its own, to be killed. It finishes the pending invoices of its list, then
- * issues as many new ones as it is told, and repeats each until it is confirmed.
+ * issues the requested number of new ones, and repeats each until it is confirmed.
  */
 
 const { configuration, folders, p12File, newInvoices } = JSON.parse(process.argv[2]);

@@ -8,7 +8,7 @@ export type PointOnScreen = (x: number, y: number, z: number) => [x: number, y: 
 /** A window for walks. Without a graphics card, every pixel takes its time. */
 export const smallWindow = { width: 1200, height: 760, deviceScaleFactor: 0.25 };
 
-/** For the view as it stands now. */
+/** For the current position of the camera. */
 export async function pointsOnScreen(page: Page): Promise<PointOnScreen> {
   const { camera, scene } = await page.evaluate(() => {
     window.dispatchEvent(new Event("pagehide")); // the page stores its view

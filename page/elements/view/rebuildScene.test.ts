@@ -41,7 +41,8 @@ const { rebuildScene, elementModelOf } = await import("./rebuildScene");
 const { closedBoundingBox } = await import("./closedBounds");
 const { showNewLayoutWarnings } = await import("./showNewLayoutWarnings");
 
-const modelsArrived = () => new Promise((resolve) => setTimeout(resolve, 5));
+/** The loaders are imported at first use; their mocked files then arrive within the same task. */
+const modelsArrived = () => vi.dynamicImportSettled();
 
 function build(...items: ProjectItem[]): void {
   workspace.currentProject = { name: "Test", selected: null, items };

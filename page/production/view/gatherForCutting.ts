@@ -10,7 +10,7 @@ import { cutListImport } from "../import/view/cutListImport";
 export interface GatheredPieces {
   /** Pieces with their quantities. */
   groups: MaterialGroup[];
-  /** Single copies without what the user left out: what is laid out. */
+  /** The single copies to lay out, without the user's exclusions. */
   toCut: MaterialGroup[];
   fingerprint: string;
   /** Materials of parts that are not cut from sheets. */

@@ -5,7 +5,7 @@ import { cabinetTraits, type ElementContext, type ElementFamily } from "../../el
 import { point } from "../../geometry";
 import { baseCarcass, drawBaseCarcass } from "../../units/baseCarcass";
 import { baseSize, corpusDecor, frontDecor, golaTopProfile, isGola } from "../../units/baseUnit";
-import { cornerFillerAlignmentPoints } from "../../units/cornerUnits";
+import { blindCornerModels, cornerFillerAlignmentPoints } from "../../units/cornerUnits";
 import { decorativeSidePanelNodes } from "../../units/decorativeSidePanels";
 import { ledNodes } from "../../units/ledNodes";
 import { blindCornerFronts } from "./blindCornerFronts";
@@ -16,7 +16,7 @@ import { blindCornerBaseKinds } from "./cornerKinds";
 /** Base units that run into a corner, where the next unit hides one half of them. */
 export const blindCornerBase = {
   type: "cabinet",
-  models: ["LOWER_CORNER", "LOWER_CORNER_SINK", "GOLA_LOWER_CORNER"],
+  models: [...blindCornerModels],
   ...cabinetTraits,
   carriesWorktop: true,
   standsOnPlinth: true,

@@ -4,6 +4,7 @@ import type { CornerPanel, DrawingGroup, DrawingNode, ElementDrawing } from "../
 import { cabinetTraits, type ElementFamily } from "../../elementFamily";
 import { point } from "../../geometry";
 import { baseFront, baseSize, corpusDecor, isGola } from "../../units/baseUnit";
+import { roomCornerModels } from "../../units/cornerUnits";
 import { golaRecessDepth } from "../../units/corpusB";
 import { topNotch } from "../../units/drawers/drawerLayout";
 import { buildRoomCornerBase } from "./buildRoomCornerBase";
@@ -15,7 +16,7 @@ import { corner90DoorNodes, cornerFloor, cornerShelves, diagonalDoorNode } from 
 /** Base units that fill a corner of the room, with two doors or one across the corner. */
 export const roomCornerBase = {
   type: "cabinet",
-  models: ["LOWER_CORNER_90", "GOLA_LOWER_CORNER_90", "LOWER_CORNER_DIAGONAL"],
+  models: [...roomCornerModels],
   ...cabinetTraits,
   carriesWorktop: true,
   panels: roomCornerPanels,

@@ -3,6 +3,7 @@ import { drawBoard } from "../../boards";
 import type { DrawingGroup, DrawingNode, ElementDrawing } from "../../elementDrawing";
 import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
 import { boardThickness, corpusDecor, isGola } from "../../units/baseUnit";
+import { upperRoomCornerModels } from "../../units/cornerUnits";
 import { extraFloorOf } from "../../units/upperUnits";
 import { golaRaise, upperDrawing, upperShelfMaterial } from "../upper/upperCarcass";
 import { upperFrontSpan } from "../upper/upperFronts";
@@ -16,7 +17,7 @@ import { isDiagonalUpper, upperCornerCarcass } from "./upperCornerCarcass";
 /** Wall units that fill a corner of the room, with two doors or one across the corner. */
 export const upperRoomCorner = {
   type: "cabinet",
-  models: ["UPPER_CORNER_90", "GOLA_UPPER_CORNER_90", "UPPER_DIAGONAL", "GOLA_UPPER_DIAGONAL"],
+  models: [...upperRoomCornerModels],
   ...cabinetTraits,
   panels: upperRoomCornerPanels,
   parts: buildUpperRoomCorner,
