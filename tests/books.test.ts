@@ -7,7 +7,7 @@ import { openWorkshop } from "./program/openWorkshop";
 import { oibs, sampleInvoice } from "./samples/sampleDocuments";
 import { sampleUbl } from "./samples/sampleUbl";
 
-/** A workshop with two fiscalised invoices of 1,000 €; the first was paid in cash. */
+/** A workshop with two fiscalised invoices of 1,000 €, the first paid in cash, and a pending one. */
 async function openBooks(accountingModel: string) {
   const program = await openWorkshop({}, { "#businessAccountingModel": accountingModel });
   const root = storageRoot(program.folders);
@@ -17,6 +17,8 @@ async function openBooks(accountingModel: string) {
     const issued = { ...invoice, id: `id${place}`, fiscalization: { amountCents: 100_000 } };
     writeWhole(join(root, "Računi", `${place}.json`), JSON.stringify(issued));
   }
+  const pending = sampleInvoice({ number: "3/POS1/1", status: "pending", ...paid });
+  writeWhole(join(root, "Računi", "2.json"), JSON.stringify({ ...pending, id: "id2" }));
   const status = () => program.textOf("dialog[open] footer > .books-status");
   return { ...program, root, status };
 }
@@ -51,7 +53,7 @@ test("incoming invoices are imported and go to the accountant with the period's 
   await fill({ "#officeFrom": "2025-03-01", "#officeTo": "2025-03-31" });
   await press("#officeIncludeIncoming");
   await press("#officeExport");
-  await expect.poll(status).toContain("Izvezeno računa: 4.");
+  await expect.poll(status).toContain("Izvezeno računa: 4. Izostavljeno");
   expect(errors).toEqual([]);
   runTool(context, ["unzip", "-t", answers.savePath]);
 });
@@ -65,6 +67,7 @@ test("a lump-sum trade's receipts are kept and printed as KPR and PO-SD", async 
   }
   const cell = (row: number, name: string) => `#receiptTable tr:nth-child(${row}) [name=${name}]`;
   await openYear();
+  expect(await textOf("#pendingInvoices")).toContain("nisu upisani: 3/POS1/1.");
   await fill({ [cell(1, "date")]: "2025-04-01", [cell(1, "amountCents")]: "400" });
   await press("#addReceipt");
   await fill({ [cell(1, "date")]: "2025-02-01", [cell(1, "amountCents")]: "10.000,55" });
@@ -83,7 +86,7 @@ test("a lump-sum trade's receipts are kept and printed as KPR and PO-SD", async 
   expect(await textOf("#receiptTotal")).toBe("11.400,55\u00a0€");
   answers.folder = join(root, "porezna");
   await press("#saveAnnualForms");
-  await expect.poll(status, { timeout: 120_000 }).toContain("Obrasci nisu predani.");
+  await expect.poll(status, { timeout: 120_000 }).toContain("Obrasci nisu predani. Izostavljeno");
   expect(errors).toEqual([]);
 
   const [kpr, posd] = ["KPR", "PO-SD"].map((name) => {

@@ -115,7 +115,6 @@ test("a lump-sum trade's invoice keeps its number through two closed windows, an
   await expect.poll(status).toBe("Prijenos je otkazan.");
 
   // It has its number now. Only its codes can still be corrected.
-  await press("#invoiceList button");
   expect(await shop.fieldValue("#microInvoiceNumber")).toBe("1/POS1/1");
   expect(await shop.isDisabled('[data-field="unitPrice"]')).toBe(true);
   await shop.retype('[data-field="kpd"]', "43.32.01");

@@ -4,7 +4,7 @@ import { accepted, connectCertificateForm, showFailure, showStatus, showText } f
 declare const fiscalCertificate: CertificateBridge;
 
 connectCertificateForm(fiscalCertificate.choose, async (password) => {
-  showStatus("");
+  showStatus("Provjera certifikata…");
   const { metadata } = accepted(await fiscalCertificate.save(password));
   // A Croatian date ends with a point of its own.
   const expiry = new Date(metadata.validTo).toLocaleDateString("hr-HR");

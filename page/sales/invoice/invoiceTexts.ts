@@ -1,5 +1,10 @@
 import { dotted, formatCents, formatDay, type TotalLine, vatTotalLine } from "../documentTexts";
-import { calculateInvoiceVat, invoiceMoney, sumOfPrices } from "../invoiceRules/invoiceMoney";
+import {
+  calculateInvoiceVat,
+  invoiceMoney,
+  readCents,
+  sumOfPrices,
+} from "../invoiceRules/invoiceMoney";
 import { paymentMethodLabels } from "../invoiceRules/salesLabels";
 import type { FiscalReceipt, InvoiceVat } from "../salesRecords";
 import type { IssueState, OpenInvoice } from "./openInvoice";
@@ -30,8 +35,12 @@ function invoiceVat({ issue, business, lines }: OpenInvoice): InvoiceVat {
 
 export function paidLine({ isPaid, typed }: OpenInvoice): string {
   if (!isPaid) return "";
-  const amount = typed.paidAmount.trim();
-  return dotted(["PLAĆENO", formatDay(typed.paymentDate), amount && `${amount}\u00a0€`]);
+  const cents = readCents(typed.paidAmount);
+  return dotted([
+    "PLAĆENO",
+    formatDay(typed.paymentDate),
+    cents === null ? "" : formatCents(cents),
+  ]);
 }
 
 /** How far the issuing has come, line by line; a draft has none. */

@@ -114,6 +114,7 @@ async function issueThroughIntermediary(
 ): Promise<IssueOutcome> {
   // The host has kept the document of a pending invoice, with its details.
   const isPending = draft.status === "e-invoice-pending";
+  services.showProgress("");
   const details = isPending ? undefined : await services.askEposlovanjeDetails(draft);
   if (details === null) return cancelled;
   services.showProgress("Provjera eRačuna kod ePoslovanja…");

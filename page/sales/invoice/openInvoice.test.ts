@@ -8,7 +8,13 @@ import {
   sampleOffer,
 } from "../../../tests/samples/sampleDocuments";
 import type { FiscalReceipt, InvoiceRecord, IssuedEInvoice } from "../salesRecords";
-import { checkPrintable, invoiceTotal, issueDetails, receiptCheckUrl } from "./invoiceTexts";
+import {
+  checkPrintable,
+  invoiceTotal,
+  issueDetails,
+  paidLine,
+  receiptCheckUrl,
+} from "./invoiceTexts";
 import { currentIssuer, invoiceFields, openInvoice, withOffer } from "./openInvoice";
 
 const open = (record: Partial<InvoiceRecord>) => openInvoice(record, invoiceDefaults);
@@ -87,6 +93,12 @@ test("a price that issuing would refuse gives no total", () => {
   for (const unitPrice of ["-5", "1e3"]) {
     expect(() => invoiceTotal(open({ lines: [sampleLine({ unitPrice })] }))).toThrow("decimale");
   }
+});
+
+test("the paid amount is written like the total, however it was typed", () => {
+  const invoice = open(sampleInvoice({ paymentStatus: "paid", paymentDate: "2025-03-07" }));
+  invoice.typed.paidAmount = "1250.5";
+  expect(paidLine(invoice)).toBe("PLAĆENO · 07.03.2025. · 1.250,50\u00a0€");
 });
 
 test("a receipt has its check address, and the note on VAT only without VAT", () => {

@@ -55,7 +55,7 @@ export function createBooksFrame(parts: FrameParts): BooksFrame {
     async attempt(action, progress) {
       if (dialog.ariaBusy) return;
       dialog.ariaBusy = "true";
-      status.show(progress);
+      status.showProgress(progress);
       try {
         status.show(await action());
       } catch (error) {

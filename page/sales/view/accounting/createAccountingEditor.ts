@@ -16,6 +16,7 @@ import type { AnnualData } from "../../accounting/formPage";
 import { kprHtml } from "../../accounting/kprHtml";
 import { posdHtml } from "../../accounting/posdHtml";
 import { receiptsOf, receiptsOfYear } from "../../accounting/receipts";
+import { isPendingFor, leftOutNote } from "../../issuedInvoices";
 import type { InvoiceRecord } from "../../salesRecords";
 import { withDocument } from "../../storedDocuments";
 import { createBooksFrame, fieldGroup } from "../createBooksFrame";
@@ -58,13 +59,14 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
   });
   const [yearBox, tradeBox] = [el("div"), el("div")];
   const summary = el("div", { id: "taxSummary" });
+  const pendingNote = el("p", { id: "pendingInvoices", className: "books-status failure" });
   const exportAs = (mode: "download" | "email") => () =>
     frame.attempt(() => exportForms(mode), "Pripremam obrasce…");
   const frame = createBooksFrame({
     id: "accountingOverlay",
     title: "KPR i PO-SD",
     tools: [yearChoice, add, restore],
-    main: [el("p", {}, receiptAdvice), table.element],
+    main: [el("p", {}, receiptAdvice), pendingNote, table.element],
     side: [
       fieldGroup("Porez za godinu", yearBox, summary, el("p", {}, formAdvice)),
       fieldGroup("Podaci obrta", tradeBox),
@@ -81,6 +83,9 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
 
   const allReceipts = () => receiptsOf(opened.oib, opened.books.receipts, opened.invoices);
   const isRestorable = ({ oib, isRemoved }: Receipt) => oib === opened.oib && isRemoved;
+  /** Of any year: the day of its payment decides where an invoice belongs. */
+  const pendingInvoices = () =>
+    opened.invoices.filter((invoice) => isPendingFor(opened.oib, invoice));
 
   function annualData(): AnnualData {
     const { oib, books, business } = opened;
@@ -152,7 +157,10 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
   }
 
   async function exportForms(mode: "download" | "email"): Promise<string> {
-    checkFields(frame.dialog);
+    checkFields(
+      frame.dialog,
+      mode === "email" ? `.${neededField}, [name=email]` : `.${neededField}`,
+    );
     const data = annualData();
     const html = { kpr: kprHtml(data), posd: posdHtml(data) };
     await host.saveBooks(opened.books);
@@ -162,7 +170,7 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
     const done = result.emailPrepared
       ? "E-mail je pripremljen, ali nije poslan."
       : "Obrasci nisu predani.";
-    return `Spremljeno: ${result.files.join(", ")}. ${done}`;
+    return `Spremljeno: ${result.files.join(", ")}. ${done}${leftOutNote(pendingInvoices().length)}`;
   }
 
   return {
@@ -181,15 +189,22 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
         `${proposed}`,
       );
       showYear();
+      pendingNote.textContent = pendingText(pendingInvoices());
       frame.open();
     },
   };
 }
 
+function pendingText(invoices: readonly InvoiceRecord[]): string {
+  if (invoices.length === 0) return "";
+  const numbers = invoices.map(({ number }) => number).join(", ");
+  return `Računi koji čekaju potvrdu nisu upisani: ${numbers}. Dovrši ih gumbom Izdaj račun.`;
+}
+
 /** A refused entry is not in the books: the forms would differ from the screen. */
-function checkFields(dialog: HTMLElement): void {
+function checkFields(dialog: HTMLElement, neededSelector: string): void {
   for (const field of dialog.querySelectorAll("input")) {
-    if (field.classList.contains(neededField) && field.value.trim() === "") {
+    if (field.matches(neededSelector) && field.value.trim() === "") {
       field.setCustomValidity("Ovaj podatak treba za obrasce.");
     }
     if (!field.reportValidity()) throw new Error("Ispravi označeno polje pa pokušaj ponovno.");

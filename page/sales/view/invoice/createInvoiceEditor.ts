@@ -1,5 +1,6 @@
 import { newId } from "../../../shell/newId";
 import type { BusinessProfile, ContactEntry } from "../../../shell/settingsRecords";
+import { showHint } from "../../../shell/view/messageLine";
 import { renderQrCode } from "../../barcodes";
 import { dotted, todayDate } from "../../documentTexts";
 import { checkPrintable, receiptCheckUrl } from "../../invoice/invoiceTexts";
@@ -15,6 +16,7 @@ import {
 import {
   currentIssuer,
   invoiceFields,
+  isLocked,
   type OpenInvoice,
   offerBuyer,
   openInvoice,
@@ -24,7 +26,7 @@ import {
 import type { NamedProject } from "../../offer/offerLines";
 import type { EInvoiceDetails, InvoiceDraft, InvoiceRecord, OfferRecord } from "../../salesRecords";
 import { lineKindLabels, serviceLine } from "../../serviceLine";
-import { nextInvoiceNumber } from "../../storedDocuments";
+import { isIssuedOrPending, nextInvoiceNumber } from "../../storedDocuments";
 import { type Choice, setChoices, showPicture } from "../formControls";
 import { svgAddress } from "../paper/paperParts";
 import { askEposlovanjeDemo, askEposlovanjeDetails } from "./askEposlovanje";
@@ -262,11 +264,19 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
         testBuyerOib: (await callbacks.getInvoicingSettings()).testBuyerOib,
         askEposlovanjeDetails: askDetails,
         askEposlovanjeDemo,
-        showProgress: frame.status,
-      });
+        showProgress: frame.showProgress,
+      }).finally(showTakenNumber);
       // The host's window may have been open for long; the list shows the result in any case.
       if (invoice.fiscalDraftId === draft.fiscalDraftId) showOutcome(outcome);
     });
+  }
+
+  /** A cancelled or failed attempt may have taken a number; the invoice can't be edited after that. */
+  function showTakenNumber() {
+    const stored = callbacks
+      .getInvoices()
+      .find(({ fiscalDraftId }) => fiscalDraftId === invoice.fiscalDraftId);
+    if (stored && isIssuedOrPending(stored) && !isLocked(invoice)) show(stored);
   }
 
   async function askDetails(draft: InvoiceDraft) {
@@ -282,6 +292,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     if (!closesDialog) return;
     frame.close();
     if (message) alert(message);
+    else showHint(`eRačun ${invoice.typed.number} je izdan, fiskaliziran i spremljen.`);
   }
 
   return { open };

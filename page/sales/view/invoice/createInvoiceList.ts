@@ -1,5 +1,5 @@
 import { button, el } from "../../../shell/view/dom";
-import { dotted, formatDay } from "../../documentTexts";
+import { formatDay } from "../../documentTexts";
 import type { InvoiceRecord } from "../../salesRecords";
 import { invoiceDay, isIssued, isIssuedOrPending } from "../../storedDocuments";
 
@@ -20,7 +20,7 @@ export function createInvoiceList(
       el("b", {}, invoice.number),
       el("small", {}, invoice.customerName || "Kupac nije odabran"),
       // Legal numbers repeat each year, so the date distinguishes them.
-      el("span", {}, dotted([formatDay(invoiceDay(invoice)), stateText(invoice)])),
+      el("span", {}, `${formatDay(invoiceDay(invoice))} · `, stateLabel(invoice)),
       Boolean(invoice.lines?.length) &&
         button("MIKROeRAČUN", { title: "Otvori račun", onclick: () => open(invoice) }),
     );
@@ -43,7 +43,7 @@ export function createInvoiceList(
   };
 }
 
-function stateText(invoice: InvoiceRecord): string {
+function stateLabel(invoice: InvoiceRecord): string | HTMLElement {
   if (isIssued(invoice)) return "izdan";
-  return isIssuedOrPending(invoice) ? "čeka potvrdu" : "nacrt";
+  return isIssuedOrPending(invoice) ? el("strong", {}, "čeka potvrdu") : "nacrt";
 }

@@ -73,6 +73,7 @@ export function createKpdPicker(code: string, onChange: (code: string) => void):
     );
     list.replaceChildren(...options);
     list.hidden = false;
+    list.scrollIntoView({ block: "nearest" });
     field.ariaExpanded = "true";
     highlight(-1);
   }

@@ -195,6 +195,7 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
     const target = offer;
     let message = "";
     target.isImporting = true;
+    frame.showProgress("Učitavam projekt…");
     showLines();
     try {
       const text = await readText();

@@ -1,9 +1,9 @@
-import { errorText } from "../../../shell/errorText";
 import { formatAmount } from "../../../shell/numbers";
 import { createModal } from "../../../shell/view/createModal";
 import { button, control, el } from "../../../shell/view/dom";
 import { formatDay } from "../../documentTexts";
 import { invoiceMoney } from "../../invoiceRules/invoiceMoney";
+import { createStatusLine } from "../createStatusLine";
 import { applyDocumentBranding } from "./applyDocumentBranding";
 import "../../../styles/documents.css";
 import "../../../styles/paper.css";
@@ -22,6 +22,7 @@ interface DocumentFrame {
   open(): void;
   close(): void;
   status(text: string): void;
+  showProgress(text: string): void;
   /** Runs an action of the user; a thrown message appears in the status line. */
   attempt(action: () => unknown): Promise<void>;
   /** Prints the paper alone, its fields as plain text. */
@@ -34,17 +35,15 @@ export function createDocumentFrame(parts: FrameParts): DocumentFrame {
   const dialog = control<HTMLDialogElement>(`${kind}Overlay`);
   const modal = createModal(dialog);
   const close = button("Zatvori", { dataset: { closeDocument: dialog.id }, onclick: modal.close });
-  const statusLine = el("p", { id: parts.statusId, className: "document-status", role: "status" });
+  const status = createStatusLine({ id: parts.statusId, className: "document-status" });
   const toolbar = el("div", { className: "document-toolbar" }, ...parts.buttons, close);
-  dialog.append(el("div", { className: "document-card" }, toolbar, ...parts.content, statusLine));
+  dialog.append(
+    el("div", { className: "document-card" }, toolbar, ...parts.content, status.element),
+  );
   const embedWatermark = applyDocumentBranding(paper);
 
   const printingMarks = ["vt-document-printing", `vt-${kind}-printing`];
   window.addEventListener("afterprint", () => document.body.classList.remove(...printingMarks));
-
-  function status(text: string) {
-    statusLine.textContent = text;
-  }
 
   return {
     open() {
@@ -52,12 +51,13 @@ export function createDocumentFrame(parts: FrameParts): DocumentFrame {
       dialog.scrollTop = 0;
     },
     close: modal.close,
-    status,
+    status: status.show,
+    showProgress: status.showProgress,
     async attempt(action) {
       try {
         await action();
       } catch (error) {
-        status(errorText(error));
+        status.showFailure(error);
       }
     },
     async print() {

@@ -15,10 +15,12 @@ export const paperField = (label: string, field: HTMLElement): HTMLLabelElement 
 export function createLetterhead(title: string, ids: { logo: string; brand: string }) {
   const logo = el("img", { id: ids.logo, alt: "" });
   const brand = el("b", { id: ids.brand });
+  const advice = el("p", { className: "screen-only" }, "Podatke obrta upiši u Postavkama.");
   return {
-    element: el("header", { className: "letterhead" }, logo, brand, el("h2", {}, title)),
+    element: el("header", { className: "letterhead" }, logo, brand, advice, el("h2", {}, title)),
     show(business: BusinessProfile) {
       brand.textContent = business.brandName || business.name || "";
+      advice.hidden = brand.textContent !== "";
       showPicture(logo, business.logo);
     },
   };

@@ -43,7 +43,7 @@ export function openProviderCheck(
       ? { username: username.value, key: password.value, softwareId: softwareId.value }
       : { key: apiKey.value };
     provider.disabled = true;
-    status.show("Provjera…");
+    status.showProgress("Provjera…");
     try {
       await checkProvider(provider.value, credentials);
       status.show("Testni pristup je potvrđen.");
