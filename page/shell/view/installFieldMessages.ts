@@ -58,9 +58,10 @@ export function installFieldMessages(): void {
     (event) => {
       event.preventDefault(); // the browser's bubble
       const field = event.target as Field;
-      // Its dialog may scroll to the field first.
       field.focus();
       showRefusal(field);
+      // The focus may scroll to the field, and that event hides the bubble before the next frame.
+      requestAnimationFrame(() => document.activeElement === field && show(field));
     },
     true,
   );

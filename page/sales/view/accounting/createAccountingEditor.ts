@@ -157,10 +157,10 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
   }
 
   async function exportForms(mode: "download" | "email"): Promise<string> {
-    checkFields(
-      frame.dialog,
-      mode === "email" ? `.${neededField}, [name=email]` : `.${neededField}`,
-    );
+    checkFields(frame.dialog);
+    // The host refuses a missing address, and its field is usually scrolled out of sight.
+    const email = tradeBox.querySelector<HTMLInputElement>("[name=email]");
+    if (mode === "email" && email?.value.trim() === "") email.focus();
     const data = annualData();
     const html = { kpr: kprHtml(data), posd: posdHtml(data) };
     await host.saveBooks(opened.books);
@@ -202,9 +202,9 @@ function pendingText(invoices: readonly InvoiceRecord[]): string {
 }
 
 /** A refused entry is not in the books: the forms would differ from the screen. */
-function checkFields(dialog: HTMLElement, neededSelector: string): void {
+function checkFields(dialog: HTMLElement): void {
   for (const field of dialog.querySelectorAll("input")) {
-    if (field.matches(neededSelector) && field.value.trim() === "") {
+    if (field.classList.contains(neededField) && field.value.trim() === "") {
       field.setCustomValidity("Ovaj podatak treba za obrasce.");
     }
     if (!field.reportValidity()) throw new Error("Ispravi označeno polje pa pokušaj ponovno.");
