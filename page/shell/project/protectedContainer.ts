@@ -68,7 +68,7 @@ export function createProtectedContainer(readKey: () => Promise<unknown>): Prote
     }
     const header = bytes.slice(0, headerLength);
     const iv = bytes.slice(headerLength, headerLength + ivLength);
-    const sealed = bytes.slice(headerLength + ivLength);
+    const sealed = bytes.subarray(headerLength + ivLength) as BufferSource;
     const containerKey = await key();
     try {
       const algorithm = { name: "AES-GCM", iv, additionalData: header };
