@@ -83,10 +83,12 @@ export function corpusBoard(
 
 /** The left side, at -x, and the right one. On a plinth they reach the floor. */
 export function sideBoards(carcass: Carcass): ListedBoard[] {
-  const { width, height, depth, legHeight, hasCaps, onPlinth } = carcass;
+  const { item, width, height, depth, legHeight, hasCaps, onPlinth } = carcass;
   const low = hasCaps ? legHeight + 18 : onPlinth ? 0 : legHeight;
   const high = legHeight + height - (hasCaps ? 18 : 0);
-  const edges = "Prednja duža ABS 1 mm u dekoru fronte; ostale W960 0,4 mm";
+  // A tape that names no decor is ordered in that of its board.
+  const tapeDecor = item.frontMaterial === item.corpusMaterial ? "" : " U702";
+  const edges = `Prednja duža ABS 1 mm u dekoru fronte${tapeDecor}; ostale W960 0,4 mm`;
   return [-1, 1].map((side) =>
     corpusBoard(
       carcass,

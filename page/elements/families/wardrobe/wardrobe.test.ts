@@ -10,6 +10,7 @@ import {
   fromPalette,
 } from "../../../../tests/samples/sampleWardrobes";
 import { elementPartList } from "../../../partlists/elementPartList";
+import { splitEdgeTapes } from "../../../partlists/splitEdgeTapes";
 import { itemVerticalRange } from "../../../workspace/itemFootprint";
 import { needsMeasuring } from "../../../workspace/selectionEnvelope";
 import { elementPartTags } from "../../parts/partTagging";
@@ -43,6 +44,15 @@ describe("the part list", () => {
       "8 Lamelo keks",
       "12 SPAX 3,5 × 50",
     ]);
+  });
+
+  test.each([
+    ["W960 ST7", "ABS 1"],
+    ["H1180 ST37", "ABS 1 H1180 ST37"],
+  ])("orders the sides' front tape in the decor of fronts in %s", (frontMaterial, tape) => {
+    const item = lower({ corpusMaterial: "W960 ST7", frontMaterial });
+    const [sides] = elementPartList(item, contextOf(item))!.parts;
+    expect(Object.values(splitEdgeTapes(sides))).toEqual([tape, "MEL 0,4", "MEL 0,4", "MEL 0,4"]);
   });
 
   test("with drawers, a full back, a TOP board and a plinth", () => {
