@@ -40,6 +40,12 @@ test("sliding doors are added to a run, say why a change breaks them, and return
 
     await undo();
     await expect.poll(() => stored("at1000")).toMatchObject({ height: 1800, frontStyle: "none" });
+
+    // The next unit along the wall stands beside the doors' side panel, which ends at 1918.
+    await mouse.click(...at(2600, 1500, -50));
+    await page.select("#elementMainGroup", "Kuhinje");
+    await page.click('[data-kind="cabinet3"]');
+    await expect.poll(async () => (await storedItems()).at(-1)).toMatchObject({ x: 2218 });
     expect(room.errors).toEqual([]);
   } finally {
     await room.close();

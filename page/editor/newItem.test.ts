@@ -47,7 +47,10 @@ test("worktop and double bottom exist once, a plinth is added on every call", ()
   for (const kind of ["worktop38", "worktop20", "doubleBottom", "doubleBottom", "kitchenPlinth"]) {
     apply(kind, project);
   }
+  const warning = () => projectKind("kitchenPlinth")!.warning!(project);
+  expect(warning()).toBe("");
   apply("kitchenPlinth", project);
+  expect(warning()).toMatch("reže se još jednom");
   expect(project.items.slice(1).map(({ name }) => name)).toEqual([
     "Radna ploča 20 mm",
     "Dodatni pod gornjih elemenata",

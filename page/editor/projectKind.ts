@@ -1,6 +1,11 @@
 import { isChest } from "../elements/families/chest/chestItem";
 import { layChestPanel } from "../elements/families/chest/layChestPanel";
-import { addDoubleBottom, addPlinth, addWorktop } from "../elements/families/runs/addRuns";
+import {
+  addDoubleBottom,
+  addPlinth,
+  addWorktop,
+  doublePlinthWarning,
+} from "../elements/families/runs/addRuns";
 import { addSlidingDoors } from "../elements/families/sliding/addSlidingDoors";
 import { roomCornerModels } from "../elements/units/cornerUnits";
 import { setDbsSide } from "../elements/units/decorativeSidePanels";
@@ -15,6 +20,8 @@ interface ProjectKind {
   apply(project: ProjectRecord, newId: () => string): ProjectItem;
   /** The element's form opens at once. */
   opensForm?: boolean;
+  /** A sentence for the message line about the changed project; "" for none. */
+  warning?(project: ProjectRecord): string;
 }
 
 const isWardrobe = (model: string) => model.startsWith("WARDROBE");
@@ -24,7 +31,7 @@ const projectKinds: Readonly<Record<string, ProjectKind>> = {
   worktop38: { apply: (project, newId) => addWorktop(project, 38, newId) },
   worktop20: { apply: (project, newId) => addWorktop(project, 20, newId) },
   doubleBottom: { apply: addDoubleBottom },
-  kitchenPlinth: { apply: addPlinth },
+  kitchenPlinth: { apply: addPlinth, warning: doublePlinthWarning },
   slidingDoors: { apply: addSlidingDoors, opensForm: true },
   accessoryDbs: {
     apply(project) {

@@ -31,6 +31,7 @@ export function addElement(kind: string, drawn: Partial<WallItem> = {}): void {
       const item = change.apply(workspace.currentProject, newId);
       showAdded(item);
       if (change.opensForm) openElementEditOverlay(item);
+      if (change.warning) showHint(change.warning(workspace.currentProject));
     } else if (kind === ledKind) {
       addLed();
     } else if (kind.startsWith(customKindPrefix)) {
@@ -77,6 +78,8 @@ function addItem(kind: string, drawn: Partial<WallItem>) {
   const roomObject = { wall: "Zid", window: "Prozor", roomdoor: "Vrata" }[item.type as string];
   if (roomObject) {
     showHint(`${roomObject} je dodan u prostor. Odaberi krajnju točku za pozicioniranje.`);
+  } else if (item.model === "WARDROBE_TOP") {
+    showHint("Nadogradnja stoji na podu. Alatom za pomicanje povuci je na ormar.");
   } else if (item.type === "cabinet" && !item.placementWallId && !nextElementDropPoint) {
     // Without a chosen wall, the next cabinet would overlap this one.
     showHint(

@@ -1,3 +1,4 @@
+import { lowerWardrobeModels } from "../../elements/families/wardrobe/wardrobeHeights";
 import { buildElementModel } from "../../elements/view/buildModel";
 import { closedBoundingBox, worldBoxCorners } from "../../elements/view/closedBounds";
 import { elementModelOf, runWaitingRebuild } from "../../elements/view/rebuildScene";
@@ -21,8 +22,12 @@ export function placeAgainstLastWall(item: ProjectItem): void {
   if (points.length === 0) throw new Error("Nije moguće odrediti geometriju novog elementa.");
 
   runWaitingRebuild();
+  // A lower wardrobe lengthens the run behind sliding doors, whose side panel then moves to its end.
+  const joinsRun = lowerWardrobeModels.includes(item.model ?? "");
+  const isObstacle = ({ type }: ProjectItem) =>
+    type === "cabinet" || (type === "slidingDoors" && !joinsRun);
   const obstacles = currentProject.items
-    .filter((other) => other.type === "cabinet" && other.id !== item.id)
+    .filter((other) => isObstacle(other) && other.id !== item.id)
     .map((other) => ({ points: cornersOf(elementModelOf(other.id)) }))
     .filter((obstacle) => obstacle.points.length > 0);
   Object.assign(item, placeAlongWall({ item, orientation, points, obstacles }));

@@ -60,3 +60,11 @@ export function addPlinth({ items, defaults }: ProjectRecord, newId: () => strin
   items.push(plinth);
   return plinth;
 }
+
+/** Plinths that lay themselves all take the same place, so the second one can't be seen. */
+export function doublePlinthWarning({ items }: ProjectRecord): string {
+  const laid = items.filter((item) => item.type === "plinth" && item.autoLayout !== false);
+  return laid.length > 1
+    ? "Novi cokl leži na postojećem i reže se još jednom. Premjesti ga ili poništi naredbu."
+    : "";
+}
