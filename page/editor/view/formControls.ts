@@ -67,6 +67,8 @@ export function showValue(control: FormControl, value: string): void {
     input.classList.remove("refused");
     if (field.kind === "decor") paintSwatch(input);
   }
+  // The names of catalogue articles are longer than any field.
+  if (input instanceof HTMLSelectElement) input.title = input.selectedOptions[0]?.text ?? "";
   control.applied = input ? textOf(control) : value;
 }
 

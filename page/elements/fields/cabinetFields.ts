@@ -89,7 +89,7 @@ function sizeRow(item: CabinetItem): Fields {
         "elevation",
         1400,
         [0, 10000],
-        { isSize: true, span: 9 },
+        { isSize: true, span: 12 },
       ),
     ];
   }

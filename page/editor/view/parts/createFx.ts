@@ -34,6 +34,7 @@ interface FxOptions {
 
 export function createFx({ closeOverlay, onTapeChanged }: FxOptions): Fx {
   const host = el("div", { id: "fxElementViewport", hidden: true });
+  const loading = el("p", { className: "fx-loading" }, "Otvaram 3D prikaz…");
   let viewer: ElementViewer | undefined;
 
   const editor = createPartEditor({
@@ -88,10 +89,13 @@ export function createFx({ closeOverlay, onTapeChanged }: FxOptions): Fx {
     } catch (error) {
       console.error(error);
       showHint("3D prikaz elementa nije moguće otvoriti.");
+    } finally {
+      loading.remove();
     }
   }
 
   async function loadViewer(): Promise<ElementViewer> {
+    host.after(loading);
     const { createElementViewer } = await import(
       "../../../workspace/view/elementViewer/createElementViewer"
     );

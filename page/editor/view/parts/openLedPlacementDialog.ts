@@ -38,6 +38,7 @@ export function openLedPlacementDialog(
     { noValidate: true },
     el("h2", { id: "ledPanelTitle" }, `Dodaj LED · ${item.name || "element"}`),
     ...fields.labels,
+    el("p", { className: "part-note" }, "Uz duljinu 0 profil ide cijelom pločom."),
     status,
     el(
       "footer",

@@ -73,7 +73,9 @@ function doorFields(item: ChestItem): Fields {
   if (isChest(item)) modes.push(["flap", "Bife vrata · prema dolje"]);
   const isSingle = (item.chestDoorMode ?? "single") === "single";
   return [
-    choiceField(item, "eChestDoorMode", "Izvedba vrata", "chestDoorMode", modes, "single"),
+    choiceField(item, "eChestDoorMode", "Izvedba vrata", "chestDoorMode", modes, "single", {
+      span: 12,
+    }),
     ...(isSingle ? [openingField(item, "Strana otvaranja")] : []),
   ];
 }

@@ -67,7 +67,9 @@ export function pedestalLockField<Item extends ChoiceItem>(item: Item): FormFiel
     ["top", "Samo gornja ladica"],
     ["central", "Centralno zaključavanje"],
   ];
-  return choiceField(item, "ePedestalLock", "Zaključavanje", "pedestalLock", locks, "none");
+  return choiceField(item, "ePedestalLock", "Zaključavanje", "pedestalLock", locks, "none", {
+    span: 12,
+  });
 }
 
 export function customFrontsField<Item extends ChoiceItem>(

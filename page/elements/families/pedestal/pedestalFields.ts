@@ -34,13 +34,14 @@ export function pedestalFields(item: PedestalItem): FieldGroups<PedestalItem> {
   const drawers = drawerFrontLayout(item);
   const onCasters = item.pedestalBase === "casters";
   return formAround(item, [
-    pedestalDrawerCountField(item, drawers),
+    { ...slimDrawerSystemField(item), span: 9 },
+    { ...pedestalDrawerCountField(item, drawers), span: 3 },
     pedestalBackField(item),
     topThicknessField(item),
     ...(onCasters ? [casterHeightField(item)] : []),
     { ...pedestalBaseField(item, { offersCasters: true }), span: onCasters ? 6 : 12 },
     pedestalLockField(item),
-    customFrontsField(item, drawers),
+    { ...customFrontsField(item, drawers), span: 12 },
     ...metaboxHeightFields(item, drawers),
     ...drawers.flatMap((_, index) => pedestalDrawerRow(item, drawers, index)),
   ]);
@@ -54,6 +55,7 @@ export function drawerDoorFields(item: PedestalItem): FieldGroups<PedestalItem> 
     ["both", "Ladica i vrata"],
   ];
   return formAround(item, [
+    slimDrawerSystemField(item),
     pedestalBackField(item, "Leđa ormarića"),
     measureField<PedestalItem>(
       shown,
@@ -73,19 +75,19 @@ export function drawerDoorFields(item: PedestalItem): FieldGroups<PedestalItem> 
       450,
     ),
     topThicknessField(item),
-    pedestalBaseField(item),
+    { ...pedestalBaseField(item), span: 12 },
     openingField(item, "Otvaranje vrata"),
     countField(item, "eShelfCount", "Broj polica", "shelfCount", 1, 10),
     choiceField(item, "eDrawerDoorLock", "Zaključavanje", "drawerDoorLock", locks, "drawer"),
   ]);
 }
 
-function formAround(item: PedestalItem, own: readonly Field[]): FieldGroups<PedestalItem> {
+function formAround(item: PedestalItem, interior: Field[]): FieldGroups<PedestalItem> {
   return cabinetForm(
     { legHeight: 0, ...item },
     {
       fronts: [openingTypeField(item)],
-      interior: [slimDrawerSystemField(item), ...own],
+      interior,
       drawerColor: drawerColorField(item),
     },
   );

@@ -77,8 +77,8 @@ export function deskFields(item: DeskItem): FieldGroups<DeskItem> {
       pedestalBackField(item),
       legHeightField(item),
       { ...pedestalBaseField(item), label: "Postolje ladičara" },
-      pedestalDrawerCountField(item, drawers),
-      pedestalLockField(item),
+      { ...pedestalDrawerCountField(item, drawers), span: 3 },
+      { ...pedestalLockField(item), span: 9 },
       {
         ...customFrontsField(item, drawers),
         label: "Visine fronti",
@@ -112,7 +112,7 @@ function shownDrawers(item: DeskItem): Drawers {
 }
 
 function drawerSystemField(item: DeskItem): Field {
-  if (item.pedestalLock !== "central") return { ...slimDrawerSystemField(item), span: 12 };
+  if (item.pedestalLock !== "central") return slimDrawerSystemField(item);
   return {
     id: "eDeskMetaboxSystem",
     label: "Sustav ladica",

@@ -25,6 +25,7 @@ export function slimDrawerSystemField<Item extends StackItem>(item: Item): FormF
     "drawerSystem",
     options,
     "fds-slim",
+    { span: 12 },
   );
 }
 

@@ -217,8 +217,8 @@ function doorsIncludeTopFields(item: WardrobeItem): Field[] {
 function drawerFields(item: WardrobeItem): Field[] {
   const drawers = drawerFrontLayout(item);
   return [
-    slimDrawerSystemField(item),
-    drawerCountField(item, drawers, 8),
+    { ...slimDrawerSystemField(item), span: 9 },
+    { ...drawerCountField(item, drawers, 8), span: 3 },
     ...drawers.flatMap((_, k): Field[] => [
       drawerFrontField(drawers, k),
       drawerDepthField(drawers, k),
@@ -243,6 +243,7 @@ function lockPositionFields(item: WardrobeItem, project: ProjectRecord): Field[]
   };
   return [
     choiceField(item, "eVtLockReference", "Položaj brave", "vtLockReference", positions, "top", {
+      span: 12,
       after,
     }),
   ];
