@@ -20,7 +20,8 @@ export const editorOperations: Operations = {
     const item = selectedItem();
     if (!item) throw new Error("Prvo označi element koji želiš urediti.");
     const hasParts = partSourceOf(item).entries(editedItem(item)).length > 0;
-    if (hasParts) openElementEditOverlay(item, true);
+    if (!hasParts) throw new Error("Ovaj element nema dijelova za uređivanje.");
+    openElementEditOverlay(item, true);
   },
   closeElementEdit: closeElementEditOverlay,
   copyElement: copySelectedElement,
