@@ -1,3 +1,13 @@
+import {
+  borrowCandidates,
+  borrowShapes,
+  borrowStates,
+  borrowTrace,
+  type Candidates,
+  type Shapes,
+  type States,
+  type Trace,
+} from "./beamBuffers";
 import type { Board, CuttingProblem, Piece, Stages } from "./cuttingProblem";
 
 /**
@@ -72,19 +82,8 @@ export function beamSearch(
 
   const kinds: number[] = [];
   for (let k = 0; k < counts.length; k++) if (counts[k]! > 0) kinds.push(k);
-  const list = borrowShapes(2 * kinds.length);
+  const { list, shapes } = listShapes(problem, kinds, options.worth);
   const { kindOf, wide, high, areaOf, worthOf } = list;
-  let shapes = 0;
-  for (let index = 0; index < kinds.length; index++) {
-    const { width: w, height: h, turns } = problem.kinds[kinds[index]!]!;
-    for (const turned of turns && w !== h ? both : straight) {
-      kindOf[shapes] = index;
-      wide[shapes] = turned ? h : w;
-      high[shapes] = turned ? w : h;
-      areaOf[shapes] = w * h;
-      worthOf[shapes++] = options.worth?.[kinds[index]!] ?? w * h;
-    }
-  }
   let total = 0;
   for (const kind of kinds) total += counts[kind]!;
   const n = kinds.length;
@@ -97,21 +96,10 @@ export function beamSearch(
 
   // Candidates of one step; when the room is used up, the worse half goes.
   const keep = beam * 3;
-  const { score, key, node, move, place, table } = borrowCandidates(keep * 2 + 4 * shapes);
-  const tableMask = table.length - 1;
+  const candidates = borrowCandidates(keep * 2 + 4 * shapes);
+  const { score, key, node, move, place } = candidates;
 
-  // The empty layout is a full board before the first: the first piece opens a new one.
-  from.board[0] = -1;
-  from.y0[0] = H;
-  from.y1[0] = H;
-  from.x0[0] = W;
-  from.x1[0] = W;
-  from.y2[0] = H;
-  from.placed[0] = 0;
-  from.closed[0] = 0;
-  from.worth[0] = 0;
-  from.hash[0] = 0;
-  from.trace[0] = 0;
+  setEmptyLayout(from, problem);
   for (let k = 0; k < n; k++) from.left[k] = counts[kinds[k]!]!;
   let alive = 1;
   let fullest = 0;
@@ -183,36 +171,13 @@ export function beamSearch(
         if (fits && !(how === onStack && x0 === 0)) break;
       }
       if (found > keep * 2) {
-        for (let c = 0; c < found; c++) place[c] = c;
-        keepBest(score, place, found, keep);
-        limit = Number.NEGATIVE_INFINITY;
-        place.subarray(0, keep).sort();
-        for (let c = 0; c < keep; c++) {
-          const kept = place[c]!;
-          score[c] = score[kept]!;
-          key[c] = key[kept]!;
-          node[c] = node[kept]!;
-          move[c] = move[kept]!;
-          if (score[c]! > limit) limit = score[c]!;
-        }
+        limit = pruneCandidates(candidates, found, keep);
         found = keep;
       }
     }
     if (found === 0) return options.partial ? layoutOf(fullest, trace, list, kinds) : null;
 
-    // Of layouts with the same pieces and an equally high strip, only the best is kept.
-    let different = 0;
-    table.fill(-1);
-    for (let c = 0; c < found; c++) {
-      let slot = (key[c]! ^ (key[c]! >>> 15)) & tableMask;
-      while (table[slot]! >= 0 && key[place[table[slot]!]!] !== key[c])
-        slot = (slot + 1) & tableMask;
-      const rival = table[slot]!;
-      if (rival < 0) {
-        table[slot] = different;
-        place[different++] = c;
-      } else if (score[c]! < score[place[rival]!]!) place[rival] = c;
-    }
+    const different = selectDistinct(candidates, found);
     if (different > beam) keepBest(score, place, different, beam);
     alive = Math.min(different, beam);
 
@@ -220,39 +185,7 @@ export function beamSearch(
       const c = place[next]!;
       const parent = node[c]!;
       const s = move[c]! >> 2;
-      const how = move[c]! & 3;
-      const w = wide[s]!;
-      const h = high[s]!;
-      const y1 = from.y1[parent]!;
-      const x0 = from.x0[parent]!;
-      const x1 = from.x1[parent]!;
-      to.board[next] = from.board[parent]!;
-      to.closed[next] = from.closed[parent]!;
-      if (how === onStack) {
-        const top = from.y2[parent]! + h;
-        to.y0[next] = from.y0[parent]!;
-        to.y1[next] = x0 === 0 ? top : y1;
-        to.x0[next] = x0;
-        to.x1[next] = x1;
-        to.y2[next] = top;
-      } else if (how === newColumn) {
-        to.y0[next] = from.y0[parent]!;
-        to.y1[next] = y1;
-        to.x0[next] = x1;
-        to.x1[next] = x1 + w;
-        to.y2[next] = from.y0[parent]! + h;
-      } else {
-        const y0 = how === newBoard ? 0 : y1;
-        if (how === newBoard) {
-          to.board[next]!++;
-          to.closed[next] = from.placed[parent]!;
-        }
-        to.y0[next] = y0;
-        to.y1[next] = y0 + h;
-        to.x0[next] = 0;
-        to.x1[next] = w;
-        to.y2[next] = y0 + h;
-      }
+      placePiece(from, parent, to, next, move[c]! & 3, wide[s]!, high[s]!);
       to.placed[next] = from.placed[parent]! + areaOf[s]!;
       to.worth[next] = from.worth[parent]! + worthOf[s]!;
       to.hash[next] = from.hash[parent]! + kindKey(kindOf[s]!);
@@ -282,6 +215,127 @@ export function beamSearch(
   return layoutOf(from.trace[best]!, trace, list, kinds);
 }
 
+const straight = [false];
+const both = [false, true];
+
+/** Fills the shared list with every orientation of these kinds; `shapes` is their number. */
+function listShapes(problem: CuttingProblem, kinds: readonly number[], worth?: readonly number[]) {
+  const list = borrowShapes(2 * kinds.length);
+  let shapes = 0;
+  for (let index = 0; index < kinds.length; index++) {
+    const { width: w, height: h, turns } = problem.kinds[kinds[index]!]!;
+    for (const turned of turns && w !== h ? both : straight) {
+      list.kindOf[shapes] = index;
+      list.wide[shapes] = turned ? h : w;
+      list.high[shapes] = turned ? w : h;
+      list.areaOf[shapes] = w * h;
+      list.worthOf[shapes++] = worth?.[kinds[index]!] ?? w * h;
+    }
+  }
+  return { list, shapes };
+}
+
+/** The empty layout is a full board before the first, so that the first piece opens a new one. */
+function setEmptyLayout(states: States, { width, height }: CuttingProblem): void {
+  states.board[0] = -1;
+  states.y0[0] = height;
+  states.y1[0] = height;
+  states.x0[0] = width;
+  states.x1[0] = width;
+  states.y2[0] = height;
+  states.placed[0] = 0;
+  states.closed[0] = 0;
+  states.worth[0] = 0;
+  states.hash[0] = 0;
+  states.trace[0] = 0;
+}
+
+/** Keeps the `keep` best candidates in their order, and returns the worst score among them. */
+function pruneCandidates(
+  { score, key, node, move, place }: Candidates,
+  count: number,
+  keep: number,
+): number {
+  for (let c = 0; c < count; c++) place[c] = c;
+  keepBest(score, place, count, keep);
+  place.subarray(0, keep).sort();
+  let worst = Number.NEGATIVE_INFINITY;
+  for (let c = 0; c < keep; c++) {
+    const kept = place[c]!;
+    score[c] = score[kept]!;
+    key[c] = key[kept]!;
+    node[c] = node[kept]!;
+    move[c] = move[kept]!;
+    if (score[c]! > worst) worst = score[c]!;
+  }
+  return worst;
+}
+
+/**
+ * Of layouts with the same pieces and an equally high strip, only the best is kept. Writes their indices
+ * into `place` and returns their number.
+ */
+function selectDistinct({ score, key, place, table }: Candidates, count: number): number {
+  const mask = table.length - 1;
+  let distinct = 0;
+  table.fill(-1);
+  for (let c = 0; c < count; c++) {
+    let slot = (key[c]! ^ (key[c]! >>> 15)) & mask;
+    while (table[slot]! >= 0 && key[place[table[slot]!]!] !== key[c]) slot = (slot + 1) & mask;
+    const rival = table[slot]!;
+    if (rival < 0) {
+      table[slot] = distinct;
+      place[distinct++] = c;
+    } else if (score[c]! < score[place[rival]!]!) place[rival] = c;
+  }
+  return distinct;
+}
+
+/**
+ * Writes the open board, strip and column of layout `parent`, with one more piece, into layout `next`.
+ * The arguments are positional because an options record would be allocated in the innermost loop.
+ */
+function placePiece(
+  from: States,
+  parent: number,
+  to: States,
+  next: number,
+  how: number,
+  w: number,
+  h: number,
+): void {
+  const y1 = from.y1[parent]!;
+  const x0 = from.x0[parent]!;
+  const x1 = from.x1[parent]!;
+  to.board[next] = from.board[parent]!;
+  to.closed[next] = from.closed[parent]!;
+  if (how === onStack) {
+    const top = from.y2[parent]! + h;
+    to.y0[next] = from.y0[parent]!;
+    to.y1[next] = x0 === 0 ? top : y1;
+    to.x0[next] = x0;
+    to.x1[next] = x1;
+    to.y2[next] = top;
+  } else if (how === newColumn) {
+    to.y0[next] = from.y0[parent]!;
+    to.y1[next] = y1;
+    to.x0[next] = x1;
+    to.x1[next] = x1 + w;
+    to.y2[next] = from.y0[parent]! + h;
+  } else {
+    const y0 = how === newBoard ? 0 : y1;
+    if (how === newBoard) {
+      to.board[next]!++;
+      to.closed[next] = from.placed[parent]!;
+    }
+    to.y0[next] = y0;
+    to.y1[next] = y0 + h;
+    to.x0[next] = 0;
+    to.x1[next] = w;
+    to.y2[next] = y0 + h;
+  }
+}
+
 /** Follows the moves that led to a layout. */
 function layoutOf(last: number, trace: Trace, shapes: Shapes, kinds: readonly number[]): Board[] {
   const moves: number[] = [];
@@ -303,121 +357,6 @@ function layoutOf(last: number, trace: Trace, shapes: Shapes, kinds: readonly nu
 
 /** Sums of these keys identify a set of pieces, regardless of the order in which they were placed. */
 const kindKey = (kind: number): number => Math.imul(kind + 1, 0x9e3779b1) ^ ((kind + 7) * 822_313);
-
-// A search takes about a millisecond and thousands follow each other: they share their memory.
-
-/** Every way in which a kind may lie is a shape. */
-interface Shapes {
-  readonly kindOf: Int32Array;
-  readonly wide: Float64Array;
-  readonly high: Float64Array;
-  readonly areaOf: Float64Array;
-  readonly worthOf: Float64Array;
-}
-
-const straight = [false];
-const both = [false, true];
-
-let sharedShapes: Shapes | undefined;
-
-function borrowShapes(room: number): Shapes {
-  if (!sharedShapes || sharedShapes.kindOf.length < room) {
-    sharedShapes = {
-      kindOf: new Int32Array(room),
-      wide: new Float64Array(room),
-      high: new Float64Array(room),
-      areaOf: new Float64Array(room),
-      worthOf: new Float64Array(room),
-    };
-  }
-  return sharedShapes;
-}
-
-/** How each layout came about: its last move and the layout before it. */
-interface Trace {
-  readonly parentOf: Int32Array;
-  readonly moveOf: Int32Array;
-}
-
-let sharedTrace: Trace | undefined;
-
-function borrowTrace(room: number): Trace {
-  if (!sharedTrace || sharedTrace.parentOf.length < room) {
-    sharedTrace = { parentOf: new Int32Array(room), moveOf: new Int32Array(room) };
-  }
-  return sharedTrace;
-}
-
-interface States {
-  readonly room: number;
-  readonly board: Int32Array;
-  /** Edges of the open strip. */
-  readonly y0: Float64Array;
-  readonly y1: Float64Array;
-  /** Edges of its open column. */
-  readonly x0: Float64Array;
-  readonly x1: Float64Array;
-  /** Top of the open column's stack. */
-  readonly y2: Float64Array;
-  /** Area of all pieces, and of those on the boards before the open one. */
-  readonly placed: Float64Array;
-  readonly closed: Float64Array;
-  readonly worth: Float64Array;
-  readonly hash: Int32Array;
-  readonly trace: Int32Array;
-  /** Pieces still to place, a row of kinds for each state. */
-  readonly left: Int32Array;
-}
-
-let sharedStates: readonly [States, States] | undefined;
-
-function borrowStates(beam: number, kinds: number): readonly [States, States] {
-  if (!sharedStates || sharedStates[0].room < beam || sharedStates[0].left.length < beam * kinds) {
-    const make = (): States => ({
-      room: beam,
-      board: new Int32Array(beam),
-      y0: new Float64Array(beam),
-      y1: new Float64Array(beam),
-      x0: new Float64Array(beam),
-      x1: new Float64Array(beam),
-      y2: new Float64Array(beam),
-      placed: new Float64Array(beam),
-      closed: new Float64Array(beam),
-      worth: new Float64Array(beam),
-      hash: new Int32Array(beam),
-      trace: new Int32Array(beam),
-      left: new Int32Array(beam * kinds),
-    });
-    sharedStates = [make(), make()];
-  }
-  return sharedStates;
-}
-
-interface Candidates {
-  readonly score: Float64Array;
-  /** Equal for interchangeable layouts. */
-  readonly key: Int32Array;
-  readonly node: Int32Array;
-  readonly move: Int32Array;
-  readonly place: Int32Array;
-  readonly table: Int32Array;
-}
-
-let sharedCandidates: Candidates | undefined;
-
-function borrowCandidates(room: number): Candidates {
-  if (!sharedCandidates || sharedCandidates.score.length < room) {
-    sharedCandidates = {
-      score: new Float64Array(room),
-      key: new Int32Array(room),
-      node: new Int32Array(room),
-      move: new Int32Array(room),
-      place: new Int32Array(room),
-      table: new Int32Array(2 ** Math.ceil(Math.log2(room * 2))),
-    };
-  }
-  return sharedCandidates;
-}
 
 /** Moves the places of the `keep` lowest scores to the front. */
 function keepBest(score: Float64Array, place: Int32Array, count: number, keep: number): void {
