@@ -31,11 +31,11 @@ function linuxDialogs(start: typeof run): Dialogs {
 
   return {
     askSavePath: async (question) => {
-      const { outcome } = await ask((tool) => tool.file(question, true));
+      const { outcome } = await ask((tool) => tool.file(question, "save"));
       return chosenPath(outcome);
     },
     askOpenPath: async (question) => {
-      const { outcome } = await ask((tool) => tool.file(question, false));
+      const { outcome } = await ask((tool) => tool.file(question, "open"));
       return chosenPath(outcome);
     },
     askFolder: async ({ title, startAt }) => {
@@ -53,9 +53,11 @@ function linuxDialogs(start: typeof run): Dialogs {
   };
 }
 
+type FileMode = "open" | "save";
+
 interface LinuxTool {
   program: string;
-  file(question: FileQuestion, save: boolean): string[];
+  file(question: FileQuestion, mode: FileMode): string[];
   folder(title: string, startAt: string): string[];
   buttons(question: ButtonQuestion): string[];
   chosenButton(outcome: Outcome, buttons: readonly string[]): number | null;
@@ -69,16 +71,16 @@ const patterns = (extensions: readonly string[]) =>
 const gtkStart = (path: string) =>
   `--filename=${statSync(path, { throwIfNoEntry: false })?.isDirectory() ? `${path}/` : path}`;
 
-const gtkFile = ({ title, startAt, filters }: FileQuestion, save: boolean) => [
+const gtkFile = ({ title, startAt, filters }: FileQuestion, mode: FileMode) => [
   `--title=${title}`,
   gtkStart(startAt),
-  ...(save ? ["--save", "--confirm-overwrite"] : []),
+  ...(mode === "save" ? ["--save", "--confirm-overwrite"] : []),
   ...filters.map(({ name, extensions }) => `--file-filter=${name} | ${patterns(extensions)}`),
 ];
 
 const zenity: LinuxTool = {
   program: "zenity",
-  file: (question, save) => ["--file-selection", ...gtkFile(question, save)],
+  file: (question, mode) => ["--file-selection", ...gtkFile(question, mode)],
   folder: (title, startAt) => [
     "--file-selection",
     "--directory",
@@ -100,8 +102,8 @@ const zenity: LinuxTool = {
 
 const kdialog: LinuxTool = {
   program: "kdialog",
-  file({ title, startAt, filters }, save) {
-    const kind = save ? "--getsavefilename" : "--getopenfilename";
+  file({ title, startAt, filters }, mode) {
+    const kind = mode === "save" ? "--getsavefilename" : "--getopenfilename";
     const kinds = filters.map(({ name, extensions }) => `${name} (${patterns(extensions)})`);
     return ["--title", title, kind, startAt, kinds.join("|")];
   },
@@ -122,7 +124,7 @@ const yadFileSize = ["--center", "--width=820", "--height=560"];
 
 const yad: LinuxTool = {
   program: "yad",
-  file: (question, save) => ["--file", ...yadFileSize, ...gtkFile(question, save)],
+  file: (question, mode) => ["--file", ...yadFileSize, ...gtkFile(question, mode)],
   folder: (title, startAt) => [
     ...["--file", "--directory", ...yadFileSize, `--title=${title}`, gtkStart(startAt)],
   ],

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import {
   autoGroupTemplate,
-  instantiateGroup,
   migrateWorktopOverrideKeys,
   partSlug,
   partTypeFromName,
 } from "./groupTemplates";
+import { instantiateGroup } from "./instantiateGroup";
 
 test("the three-drawer unit resolves to its sizes", () => {
   const { parts } = instantiateGroup(

@@ -9,8 +9,8 @@ import {
   reachBack,
 } from "../boards";
 import type { DrawingNode, PanelMarks, PanelMaterial } from "../elementDrawing";
+import { builtInGroupTemplates } from "../parts/builtInGroupTemplates";
 import { noRoomForParts } from "../parts/checkPartSizes";
-import { builtInGroupTemplates } from "../parts/groupTemplates";
 import type { PartDefinition } from "../parts/partTags";
 import { baseSize, boardThickness, corpusDecor, isGola } from "./baseUnit";
 import { corpusBDimensions, golaRecessDepth, lamaReach, supportsCorpusB } from "./corpusB";

@@ -1,7 +1,7 @@
 import { is } from "../valueChecks";
 import { migrateDbsOrientation } from "./migrations";
 import type { OfferCostSnapshot } from "./offerPrice";
-import type { ProjectRecord, WorktopItem } from "./projectRecord";
+import type { ProjectRecord } from "./projectRecord";
 import type { ProjectSummary } from "./projectSummary";
 import { readProjectRecord } from "./readProjectRecord";
 import { asStored } from "./unreadableItem";
@@ -91,7 +91,7 @@ export function readProjectDocument(value: unknown): OpenedDocument {
 /** Worktops laid by earlier rules keep the pieces that were cut for them. */
 function keepWorktops(project: ProjectRecord) {
   for (const item of project.items) {
-    if (item.type !== "worktop" || !(item as WorktopItem).segments?.length) continue;
+    if (item.type !== "worktop" || !item.segments?.length) continue;
     Object.assign(item, { preserveSavedSegments: true, autoLayout: false });
   }
 }

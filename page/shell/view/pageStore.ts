@@ -10,13 +10,13 @@ interface PageStore {
   open(showMessage: (text: string) => void): Promise<void>;
   get(key: string): string | null;
   /** With `isShared` false, other windows are not notified and see the text only after a restart. */
-  set(key: string, text: string, isShared?: boolean): void;
+  set(key: string, text: string, options?: { isShared?: boolean }): void;
   remove(key: string): void;
   keys(): string[];
   /** Resolves when all earlier writes are on the disk; rejects when it could not be written. */
   written(): Promise<void>;
   /** Null removes the text. A spare text is written after all others, and given up when there is no room. */
-  setLarge(key: string, text: string | null, spare?: boolean): void;
+  setLarge(key: string, text: string | null, options?: { isSpare?: boolean }): void;
   /** In the order of the keys; null where there is no text. */
   getLarge(keys: readonly string[]): Promise<(string | null)[]>;
   /** Moves an unreadable text out of the way, under a key of its own, and notifies the user. */
@@ -129,7 +129,7 @@ function createPageStore(databaseName = "veltrano"): PageStore {
       if (pending.size + spare.size > 0) flush();
     },
     get: (key) => texts.get(key) ?? null,
-    set(key, text, isShared = true) {
+    set(key, text, { isShared = true } = {}) {
       texts.set(key, text);
       write({ storeName: "texts", key, text });
       if (isShared) otherWindows?.postMessage({ key, text });
@@ -146,7 +146,7 @@ function createPageStore(databaseName = "veltrano"): PageStore {
       await lastWrite;
       if (pending.size > 0) throw new Error("Provjeri slobodan prostor na disku.");
     },
-    setLarge: (key, text, isSpare) => write({ storeName: "large", key, text }, isSpare),
+    setLarge: (key, text, { isSpare } = {}) => write({ storeName: "large", key, text }, isSpare),
     async getLarge(keys) {
       if (database && pending.size + spare.size > 0) flush();
       const waiting = keys.map((key) => pending.get(`large/${key}`) ?? spare.get(`large/${key}`));

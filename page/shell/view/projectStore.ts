@@ -82,7 +82,7 @@ export function commitProject(pushUndo = true): void {
     changedSinceSaved = true;
   }
   lastCommitted = packed;
-  pageStore.set(currentKey, packed, false);
+  pageStore.set(currentKey, packed, { isShared: false });
   pageStore.setLarge(copyKey(project.id), packed);
   listProject(project, isEdit ? Date.now() : lastEditOf(project.id));
   view.showUndoSteps(undoHistory.length);
@@ -117,7 +117,7 @@ export async function undoLastChange(): Promise<void> {
   workspace.currentProject = project;
   lastCommitted = packEmbedded(project);
   changedSinceSaved = true;
-  pageStore.set(currentKey, lastCommitted, false);
+  pageStore.set(currentKey, lastCommitted, { isShared: false });
   if (id) listProject(project, Date.now());
   for (const listener of replacedListeners) listener("undo");
   view.refreshWorkspace();

@@ -32,7 +32,7 @@ export function createUndoHistory(openProjectId: () => string | undefined): Undo
 
   const listKey = () => historyKey(openProjectId());
   const storeList = () => pageStore.set(listKey(), JSON.stringify(steps.map(({ key }) => key)));
-  const removeStep = (key: string) => pageStore.setLarge(key, null, true);
+  const removeStep = (key: string) => pageStore.setLarge(key, null, { isSpare: true });
 
   return {
     get length() {
@@ -41,7 +41,7 @@ export function createUndoHistory(openProjectId: () => string | undefined): Undo
     push(packed) {
       const step = { key: `${listKey()}/${newId()}`, packed };
       steps.push(step);
-      pageStore.setLarge(step.key, packed, true);
+      pageStore.setLarge(step.key, packed, { isSpare: true });
       const dropped = undoStepsToDrop(steps.map(({ packed }) => packed?.length ?? 0));
       for (const { key } of steps.splice(0, dropped)) removeStep(key);
       storeList();
