@@ -96,6 +96,10 @@ export interface FamilyTraits {
   isRun?: boolean;
   /** A kitchen unit that reaches through the worktop. */
   isTall?: boolean;
+  /** A cabinet for a corner of the room, blind or with two arms. */
+  isCorner?: boolean;
+  /** It is made of metal tubes, which the technical drawing dimensions like boards. */
+  isMetalFrame?: boolean;
   /** The technical drawing describes it as a table. */
   isTable?: boolean;
   /**

@@ -23,10 +23,8 @@ export const isCabinet = (item: ProjectItem): item is CabinetItem => item.type =
 
 export const isSnappableItem = (item: ProjectItem): boolean => familyOf(item)?.isSnappable ?? false;
 
-export function isStraightCabinet(item: ProjectItem): item is CabinetItem {
-  const model = (item.model ?? "").toUpperCase();
-  return isCabinet(item) && !/CORNER|DIAGONAL|BLIND|KUT/.test(model);
-}
+export const isStraightCabinet = (item: ProjectItem): item is CabinetItem =>
+  isCabinet(item) && !familyOf(item)?.isCorner;
 
 export const isTallUnit = (item: ProjectItem): item is CabinetItem =>
   familyOf(item)?.isTall ?? false;

@@ -147,9 +147,8 @@ function legsText(cabinets: readonly CabinetItem[]): string {
     ({ legHeight = 0, model = "" }) => legHeight > 0 && !/UPPER|^WARDROBE_/.test(model),
   );
   if (!unit) return "";
-  const { model = "", legHeight } = unit;
-  const cornerLegs = /DIAGONAL/i.test(model) ? 5 : 6;
-  return `Nogice ${legHeight} mm (${/CORNER|KUT/i.test(model) ? cornerLegs : 4} kom/element)`;
+  const cornerLegs = unit.model?.includes("DIAGONAL") ? 5 : 6;
+  return `Nogice ${unit.legHeight} mm (${familyOf(unit)?.isCorner ? cornerLegs : 4} kom/element)`;
 }
 
 const mirrorKinds: Partial<Record<ProjectItem["type"], string>> = {

@@ -18,6 +18,7 @@ export const blindCornerBase = {
   type: "cabinet",
   models: [...blindCornerModels],
   ...cabinetTraits,
+  isCorner: true,
   carriesWorktop: true,
   standsOnPlinth: true,
   panels: blindCornerPanels,

@@ -18,6 +18,7 @@ export const roomCornerBase = {
   type: "cabinet",
   models: [...roomCornerModels],
   ...cabinetTraits,
+  isCorner: true,
   carriesWorktop: true,
   panels: roomCornerPanels,
   parts: buildRoomCornerBase,

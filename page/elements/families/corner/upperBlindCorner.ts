@@ -16,6 +16,7 @@ export const upperBlindCorner = {
   type: "cabinet",
   models: ["UPPER_CORNER", "GOLA_UPPER_CORNER"],
   ...cabinetTraits,
+  isCorner: true,
   panels: upperBlindCornerPanels,
   parts: buildUpperBlindCorner,
   kinds: upperBlindCornerKinds,

@@ -19,6 +19,7 @@ export const upperRoomCorner = {
   type: "cabinet",
   models: [...upperRoomCornerModels],
   ...cabinetTraits,
+  isCorner: true,
   panels: upperRoomCornerPanels,
   parts: buildUpperRoomCorner,
   kinds: upperRoomCornerKinds,

@@ -73,6 +73,7 @@ export const tableBase = {
   type: "tableBase",
   hasNoTemplate: true,
   isMeasured: true,
+  isMetalFrame: true,
   stored: {
     baseFamily: is.oneOf(...Object.keys(frameNames)),
     baseColor: is.oneOf("black", "grey"),

@@ -1,4 +1,5 @@
 import { Mesh, type Object3D, Triangle, Vector3 } from "three";
+import { familyOf } from "../../../elements/families";
 import { type Axis, axes } from "../../../elements/geometry";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { boundsOf, type ConstructionPart, isSame, sizeOn } from "../modelRecords";
@@ -68,17 +69,17 @@ const isOfType = (object: Object3D, ...geometryTypes: string[]) =>
   object instanceof Mesh && geometryTypes.includes(object.geometry.type);
 
 /** Runners, profiles and the like; a table base is metal throughout. */
-const isFitting = (mesh: Mesh, { type }: ProjectItem, drawerInternal: boolean) =>
-  type !== "tableBase" &&
+const isFitting = (mesh: Mesh, item: ProjectItem, drawerInternal: boolean) =>
+  !familyOf(item)?.isMetalFrame &&
   (drawerInternal || !mesh.userData.technicalRole) &&
   [solidMaterial(mesh)].flat().some(isMetal);
 
-function isConstruction(mesh: Mesh, { type }: ProjectItem): boolean {
+function isConstruction(mesh: Mesh, item: ProjectItem): boolean {
   const { partBase, technicalRole, worktopCutPart } = mesh.userData;
   return (
     Boolean(partBase || technicalRole || worktopCutPart) ||
-    (type === "tableWithPedestal" && isOfType(mesh, "BoxGeometry", "ExtrudeGeometry")) ||
-    (type === "tableBase" && isOfType(mesh, "CylinderGeometry"))
+    (item.type === "tableWithPedestal" && isOfType(mesh, "BoxGeometry", "ExtrudeGeometry")) ||
+    (familyOf(item)?.isMetalFrame === true && isOfType(mesh, "CylinderGeometry"))
   );
 }
 
