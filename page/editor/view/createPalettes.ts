@@ -9,6 +9,7 @@ import {
 } from "../../elements/palette";
 import { paletteIcons } from "../../elements/paletteIcons";
 import { el, svgElement } from "../../shell/view/dom";
+import { showHint } from "../../shell/view/messageLine";
 import { customPaletteEntries } from "./customElementLibrary";
 
 interface Selection {
@@ -116,8 +117,11 @@ export function createPalettes(addElement: (kind: string) => void): { render(): 
             dataTransfer?.setData(paletteDragType, kind);
             if (dataTransfer) dataTransfer.effectAllowed = "copy";
           },
-          ondragend: () => {
+          ondragend: ({ dataTransfer }) => {
             button.classList.remove("dragging");
+            if (dataTransfer?.dropEffect === "none") {
+              showHint("Element nije dodan. Ispusti ga u 3D prostor ili ga klikni u popisu.");
+            }
             // Some browsers send a click after the drag.
             setTimeout(() => {
               dragged = false;

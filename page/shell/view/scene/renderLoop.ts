@@ -53,7 +53,12 @@ export function startRenderLoop(onAfterRebuild: (step: () => void) => void): voi
     if (buttons & 1) wakeView();
     else keepDrawing();
   });
-  for (const name of ["pointerdown", "pointerup", "keydown", "input", "change", "drop"]) {
+  // Drawing would delay a drag from the palette, and the browser discards a drop that is accepted late.
+  const wakeUnlessDraggable = ({ target }: Event) => {
+    if (!(target instanceof Element && target.closest("[draggable=true]"))) wakeView();
+  };
+  window.addEventListener("pointerdown", wakeUnlessDraggable, { capture: true, passive: true });
+  for (const name of ["pointerup", "keydown", "input", "change", "drop"]) {
     window.addEventListener(name, wakeView, { capture: true, passive: true });
   }
   workspace.controls.addEventListener("change", keepDrawing);

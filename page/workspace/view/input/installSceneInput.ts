@@ -51,13 +51,21 @@ export function installSceneInput(tools: readonly SceneTool[]): void {
   view.addEventListener("pointerleave", () => {
     for (const tool of tools) tool.leave?.();
   });
+  // The toolbar and the readout float over the room, so they take a drop too.
+  acceptPaletteDrops(view.parentElement!);
+}
 
-  view.addEventListener("dragover", (event) => {
-    if (!event.dataTransfer?.types.includes(paletteDragType)) return;
-    event.preventDefault();
-    event.dataTransfer.dropEffect = "copy";
-  });
-  view.addEventListener("drop", (event) => {
+function acceptPaletteDrops(viewer: HTMLElement): void {
+  // The browser discards a drop unless the page's last answer accepted it. After a quick drag, that is
+  // the answer to "dragenter".
+  for (const name of ["dragenter", "dragover"] as const) {
+    viewer.addEventListener(name, (event) => {
+      if (!event.dataTransfer?.types.includes(paletteDragType)) return;
+      event.preventDefault();
+      event.dataTransfer.dropEffect = "copy";
+    });
+  }
+  viewer.addEventListener("drop", (event) => {
     const kind = event.dataTransfer?.getData(paletteDragType);
     if (!kind) return;
     event.preventDefault();
