@@ -31,6 +31,8 @@ test("a typed price reaches the shared file, survives a restart and a lost store
       (field as HTMLInputElement).value = "";
     });
     await first.page.type(price, "19,90");
+    await first.page.keyboard.press("Escape");
+    expect(await first.page.$(".supplier-editor[open]")).not.toBeNull();
     await press(first.page, "Spremi");
 
     const file = join(first.folders.appData, "Veltrano/Baza/dobavljaci.json");

@@ -32,15 +32,17 @@ export function createSupplierEditor(services: {
 }): SupplierEditor {
   let target: { kind: SupplierKind; supplier: string } | null = null;
   let rows: SupplierRow[] = [];
+  let hasChanges = false;
 
   const title = el("h2", {}, "Baza");
   const status = el("p", { className: "supplier-status", role: "status" });
-  /** Shown beside "Spremi" until something changes. */
-  const savedNote = el("span", { className: "supplier-saved", hidden: true }, "Spremljeno");
+  const savedNote = el("span", { className: "supplier-saved" });
   const table = createSupplierTable((place) => {
     rows.splice(place, 1);
     draw();
+    markChanged();
   });
+  table.element.addEventListener("input", markChanged);
   const search = el("input", {
     type: "search",
     className: "supplier-search",
@@ -64,9 +66,6 @@ export function createSupplierEditor(services: {
     {
       className: "supplier-editor",
       ariaLabel: "Baza dobavljača",
-      oninput: () => {
-        savedNote.hidden = true;
-      },
       onkeydown(event) {
         // Keys typed here must not reach the shortcuts of the 3D view.
         event.stopPropagation();
@@ -74,6 +73,11 @@ export function createSupplierEditor(services: {
         if ((event.ctrlKey || event.metaKey) && event.key.toLowerCase() === "f") {
           event.preventDefault();
           search.select();
+        }
+        // In a spreadsheet Escape only leaves the cell; here it would discard every typed price.
+        if (event.key === "Escape" && hasChanges) {
+          event.preventDefault();
+          showStatus("Klikni „Spremi”, ili × za zatvaranje bez spremanja.");
         }
       },
     },
@@ -84,7 +88,7 @@ export function createSupplierEditor(services: {
       search,
       button("×", {
         className: "close",
-        title: "Zatvori",
+        title: "Zatvori bez spremanja",
         onclick: () => modal.close(),
       }),
     ),
@@ -110,9 +114,19 @@ export function createSupplierEditor(services: {
   };
 
   function draw() {
-    table.show(rows, columns());
-    savedNote.hidden = true;
-    showStatus(`${rows.length} artikala · ${target?.supplier ?? ""}`);
+    if (!target) return;
+    table.show(rows, target.kind);
+    showStatus(`${rows.length} artikala · ${target.supplier}`);
+  }
+
+  function markChanged() {
+    hasChanges = true;
+    savedNote.textContent = "Nije spremljeno";
+  }
+
+  function markUnchanged(note: string) {
+    hasChanges = false;
+    savedNote.textContent = note;
   }
 
   function open(kind: SupplierKind, supplier: string) {
@@ -120,6 +134,7 @@ export function createSupplierEditor(services: {
     rows = services.read(supplierGroupKey(kind, supplier)).map((row) => ({ ...row }));
     title.textContent = `${kind === "iverali" ? "IVERALI" : "OKOVI"} / ${supplier}`;
     search.value = "";
+    markUnchanged("");
     modal.open();
     table.element.scrollTo(0, 0);
     draw();
@@ -144,12 +159,12 @@ export function createSupplierEditor(services: {
     if (target !== stored) return;
     rows = withCode();
     draw();
+    markUnchanged("Spremljeno");
   }
 
   async function save(): Promise<boolean> {
     try {
       await store(rows);
-      savedNote.hidden = false;
       return true;
     } catch (error) {
       showStatus(`Spremanje nije uspjelo: ${errorText(error)}`);
@@ -185,9 +200,11 @@ export function createSupplierEditor(services: {
     const exported = target;
     if (!exported || !(await save()) || target !== exported) return;
     const { kind, supplier } = exported;
+    showStatus("Pišem radnu knjigu …");
     try {
       const content = await services.writeWorkbook(rows, columns());
       services.download(`Veltrano-${kind}-${supplier}.xlsx`, content);
+      if (target === exported) draw();
     } catch (error) {
       showStatus(`Izvoz nije uspio: ${errorText(error)}`);
     }

@@ -1,14 +1,19 @@
 import { button, el } from "../../shell/view/dom";
-import type { SupplierRow } from "../database/supplierRow";
+import { type SupplierKind, type SupplierRow, supplierColumns } from "../database/supplierRow";
 
 const rowHeight = 32;
 /** Rows drawn above and below the visible ones, so that the Tab key finds the next field. */
 const spareRows = 6;
 
 /** Code and name shrink, so that the prices are visible in a small window too. */
+const flexibleWidths: Readonly<Record<SupplierKind, Record<string, string>>> = {
+  iverali: {
+    Šifra: "clamp(168px, 40vw - 272px, 300px)",
+    Naziv: "clamp(180px, 40vw - 260px, 340px)",
+  },
+  okovi: { Šifra: "170px", Naziv: "clamp(300px, 34vw, 460px)" },
+};
 const widths: Readonly<Record<string, string>> = {
-  Šifra: "clamp(180px, 40vw - 260px, 300px)",
-  Naziv: "clamp(180px, 40vw - 260px, 340px)",
   Proizvođač: "96px",
   Dekor: "120px",
   Kategorija: "170px",
@@ -50,19 +55,32 @@ export function createSupplierTable(removeRow: (place: number) => void) {
       const place = target instanceof HTMLElement ? target.dataset.dbDelete : undefined;
       if (place !== undefined) removeRow(Number(place));
     },
+    // A text that is cut off can be read whole in its tooltip.
+    onpointerover: ({ target }) => {
+      if (!(target instanceof HTMLInputElement)) return;
+      if (target.scrollWidth > target.clientWidth) target.title = target.value;
+      else target.removeAttribute("title");
+    },
   });
+  const emptyNote = el(
+    "p",
+    { className: "supplier-empty" },
+    "Baza je prazna. Dodaj red, ili izvezi obrazac u Excel, ispuni ga i uvezi.",
+  );
   const element = el(
     "div",
     { className: "supplier-table", onscroll: () => drawVisible() },
     head,
     body,
+    emptyNote,
   );
   new ResizeObserver(() => drawVisible()).observe(element);
 
-  function show(shownRows: SupplierRow[], shownColumns: readonly string[]) {
+  function show(shownRows: SupplierRow[], kind: SupplierKind) {
     rows = shownRows;
     found = { place: -1, text: "" };
-    if (columns !== shownColumns) setColumns(shownColumns);
+    if (columns !== supplierColumns[kind]) setColumns(kind);
+    emptyNote.hidden = rows.length > 0;
     body.style.height = `${rows.length * rowHeight}px`;
     for (const [place, line] of drawn) {
       if (place < rows.length) fill(line, place);
@@ -74,9 +92,9 @@ export function createSupplierTable(removeRow: (place: number) => void) {
     drawVisible();
   }
 
-  function setColumns(shownColumns: readonly string[]) {
-    columns = shownColumns;
-    const sizes = columns.map((column) => widths[column]);
+  function setColumns(kind: SupplierKind) {
+    columns = supplierColumns[kind];
+    const sizes = columns.map((column) => flexibleWidths[kind][column] ?? widths[column]);
     element.style.setProperty("--supplier-grid", `${sizes.join(" ")} 36px`);
     head.replaceChildren(
       ...columns.map((column) =>
