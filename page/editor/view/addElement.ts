@@ -1,9 +1,8 @@
 import { checkItem } from "../../elements/checkItem";
 import { homeboxInsertOptions } from "../../hardware/catalogs/basketModelCatalog";
-import { errorText } from "../../shell/errorText";
 import { newId } from "../../shell/newId";
 import type { ProjectItem, WallItem } from "../../shell/project/projectRecord";
-import { showHint } from "../../shell/view/messageLine";
+import { showError, showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 import { switchTool } from "../../workspace/view/activeTool";
 import { selectedItem } from "../../workspace/view/itemPoints";
@@ -35,12 +34,12 @@ export function addElement(kind: string, drawn: Partial<WallItem> = {}): void {
     } else if (kind === ledKind) {
       addLed();
     } else if (kind.startsWith(customKindPrefix)) {
-      addCustomElement(kind).catch((error) => showHint(errorText(error)));
+      addCustomElement(kind).catch(showError);
     } else if (isItemKind(kind)) {
       addItem(kind, drawn);
     }
   } catch (error) {
-    showHint(errorText(error));
+    showError(error);
   }
 }
 

@@ -1,9 +1,8 @@
 import { closedBoundingBox } from "../../elements/view/closedBounds";
 import { elementModelOf, runWaitingRebuild } from "../../elements/view/rebuildScene";
-import { errorText } from "../../shell/errorText";
 import { newId } from "../../shell/newId";
 import { elementById, isEditableTarget } from "../../shell/view/dom";
-import { showHint } from "../../shell/view/messageLine";
+import { showError } from "../../shell/view/messageLine";
 import { isHomeScreen, isWorkspaceCovered } from "../../shell/view/screens";
 import { endActiveTool } from "../../workspace/view/activeTool";
 import { selectedItem } from "../../workspace/view/itemPoints";
@@ -35,6 +34,6 @@ export function onCopyShortcut(event: KeyboardEvent): void {
   try {
     copySelectedElement();
   } catch (error) {
-    showHint(errorText(error));
+    showError(error);
   }
 }

@@ -1,6 +1,6 @@
 import { elementContext } from "../../elements/view/elementContext";
 import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
-import { errorText } from "../../shell/errorText";
+import { errorText, isRefusal } from "../../shell/errorText";
 import { downloadFile } from "../../shell/view/download";
 import {
   type CutListKind,
@@ -35,7 +35,7 @@ export async function startCutListExport(
     const workbook = fillCutListWorkbook(kind, await fetchTemplate(kind), rows);
     downloadFile(`Veltrano-${listFileCode(laidOut)}-${kind}-krojna-lista.xlsx`, workbook, xlsxType);
   } catch (error) {
-    console.error(error);
+    if (!isRefusal(error)) console.error(error);
     alert(`Krojna lista ${kind}: ${errorText(error)}`);
   }
 }
@@ -57,7 +57,7 @@ export function startHardwareListExport(): void {
     const fileName = `Veltrano-${listFileCode(lists)}-okovi.txt`;
     downloadFile(fileName, writeHardwareList(lists), "text/plain;charset=utf-8");
   } catch (error) {
-    console.error(error);
+    if (!isRefusal(error)) console.error(error);
     alert(`Popis okova: ${errorText(error)}`);
   }
 }

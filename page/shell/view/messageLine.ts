@@ -1,3 +1,4 @@
+import { errorText, isRefusal } from "../errorText";
 import { elementById } from "./dom";
 
 export const startHint =
@@ -13,4 +14,10 @@ export function showHint(text: string): void {
   line.classList.remove("fresh");
   void line.offsetWidth;
   if (text) line.classList.add("fresh");
+}
+
+/** Shows a thrown message. Faults also go to the console; refusals of the user's input don't. */
+export function showError(error: unknown): void {
+  if (!isRefusal(error)) console.error(error);
+  showHint(errorText(error));
 }

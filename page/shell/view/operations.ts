@@ -1,5 +1,4 @@
-import { errorText } from "../errorText";
-import { showHint } from "./messageLine";
+import { showError } from "./messageLine";
 
 /**
  * A control's handler, by the control's id. A key in brackets, such as "[data-flip-axis]", serves
@@ -31,7 +30,6 @@ async function run(operation: Operations[string], control: HTMLElement, event: E
   try {
     await operation(control, event);
   } catch (error) {
-    console.error(error);
-    showHint(errorText(error));
+    showError(error);
   }
 }

@@ -1,7 +1,6 @@
 import { paletteDragType } from "../../../elements/palette";
-import { errorText } from "../../../shell/errorText";
 import { isEditableTarget } from "../../../shell/view/dom";
-import { showHint } from "../../../shell/view/messageLine";
+import { showError } from "../../../shell/view/messageLine";
 import { updateCameraControls } from "../../../shell/view/updateCameraControls";
 import { workspace } from "../../../shell/view/workspaceState";
 import { connectToolEndings } from "../activeTool";
@@ -27,8 +26,7 @@ export function installSceneInput(tools: readonly SceneTool[]): void {
     try {
       tools.some((tool) => tool[step]?.(pointer));
     } catch (error) {
-      console.error(error);
-      showHint(errorText(error));
+      showError(error);
     }
   };
   // Registered in the capture phase, so that a drag disables the orbit controls before they get the

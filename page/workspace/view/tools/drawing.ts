@@ -4,9 +4,8 @@ import { rectangleOutline } from "../../../elements/families/pulledPanel/pulledS
 import type { PlanPoint } from "../../../elements/geometry";
 import { meshesOf } from "../../../elements/view/attachModels";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
-import { errorText } from "../../../shell/errorText";
 import { control } from "../../../shell/view/dom";
-import { showHint } from "../../../shell/view/messageLine";
+import { showError, showHint } from "../../../shell/view/messageLine";
 import type { Operations } from "../../../shell/view/operations";
 import { updateCameraControls } from "../../../shell/view/updateCameraControls";
 import { workspace } from "../../../shell/view/workspaceState";
@@ -73,7 +72,7 @@ export const drawing: SceneTool = {
     lastPress = pointer.event;
     // The press would otherwise take the focus back from a prompt that it opens.
     pointer.event.preventDefault();
-    takePoint(tool, pointer).catch(showFailure);
+    takePoint(tool, pointer).catch(showError);
     return true;
   },
 
@@ -87,7 +86,7 @@ export const drawing: SceneTool = {
   release(pointer) {
     const tool = workspace.activeDrawingTool;
     if (!tool?.a || !isRectangle(tool) || !pointer.isLeft) return false;
-    if (lastPress && isDrag(lastPress, pointer.event)) takePoint(tool, pointer).catch(showFailure);
+    if (lastPress && isDrag(lastPress, pointer.event)) takePoint(tool, pointer).catch(showError);
     return true;
   },
 
@@ -97,8 +96,6 @@ export const drawing: SceneTool = {
     if (workspace.activeDrawingTool) setDrawingTool(null);
   },
 };
-
-const showFailure = (error: unknown) => showHint(errorText(error));
 
 const isRectangle = ({ kind }: DrawingTool) => kind === "drawRectangle" || kind === "cncSquareHole";
 
