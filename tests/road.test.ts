@@ -111,10 +111,14 @@ async function furnishRoom(shop: Workshop): Promise<PointOnScreen> {
   const { page, press, retype, undo, textOf, storedItems } = shop;
   await page.click('[data-home="project"]');
   await page.waitForSelector("#setupName", { visible: true });
-  await retype("#setupName", "Nacrt");
   await retype("#setupRoomHeight", "260");
   await page.click("#openProject");
   expect(await textOf(".refusal:not([hidden])")).toBe("Upiši mjeru od najmanje 500 mm.");
+  await page.click("#cancelSetup");
+  await page.click('[data-home="project"]');
+  expect(await page.$(".refused")).toBeNull();
+  await page.waitForSelector(".setup-card:focus");
+  await retype("#setupName", "Nacrt");
   await retype("#setupRoomHeight", "2500,6");
   await page.keyboard.press("Enter");
   await titleOf(shop).toBe("Nacrt · 2 dijelova");

@@ -2,6 +2,7 @@ import type { FormField } from "../../elements/fields/formField";
 import { fillDecorList, paintDecorSwatch } from "../../materials/view/decorField";
 import { readNumber } from "../../shell/numbers";
 import { el } from "../../shell/view/dom";
+import { clearRefusal } from "../../shell/view/installFieldMessages";
 
 type FormInput = HTMLInputElement | HTMLSelectElement;
 
@@ -63,8 +64,7 @@ export function showValue(control: FormControl, value: string): void {
     input.checked = value === "true";
   } else if (input) {
     input.value = value;
-    input.setCustomValidity("");
-    input.classList.remove("refused");
+    clearRefusal(input);
     if (field.kind === "decor") paintSwatch(input);
   }
   // The names of catalogue articles are longer than any field.

@@ -5,6 +5,7 @@ import { readWholeNumber } from "../../elements/fields/formField";
 import { errorText } from "../../shell/errorText";
 import { formatNumber, readNumber } from "../../shell/numbers";
 import { button, el } from "../../shell/view/dom";
+import { clearRefusal } from "../../shell/view/installFieldMessages";
 import { openSmallDialog } from "../../shell/view/smallDialog";
 
 type SizeKey = (typeof bedSizes)[number][0];
@@ -45,10 +46,7 @@ export function openBedDialog(draft: BedItem, add: (bed: BedItem) => void): void
 
   moveFootboardWithSide(inputs.bedSideHeight, inputs.footboardHeight);
   // The footboard's message is about all heights, so a change of any of them may answer it.
-  form.addEventListener("input", () => {
-    inputs.footboardHeight.setCustomValidity("");
-    inputs.footboardHeight.classList.remove("refused");
-  });
+  form.addEventListener("input", () => clearRefusal(inputs.footboardHeight));
   form.addEventListener("submit", (event) => {
     event.preventDefault();
     const bed = readBed({ ...draft, bedEdgeThickness: Number(tape.value) }, inputs);

@@ -89,14 +89,16 @@ export function buildTopMenus(bar: HTMLElement): void {
       el("button", { type: "button", className: "nav-root" }, menu.label),
       el("div", { className: "nav-menu" }, ...menu.entries!.map(menuEntry)),
     );
-    // A chosen entry closes the menu under the pointer; leaving the group arms it again.
+    // A chosen entry closes the menu until the pointer leaves, or pointer or keyboard come back.
     group.querySelector(".nav-menu")!.addEventListener("click", (event) => {
       const button = (event.target as Element).closest("button");
       if (!button) return;
       group.classList.add("nav-dismissed");
       button.blur();
     });
-    group.addEventListener("pointerleave", () => group.classList.remove("nav-dismissed"));
+    for (const name of ["pointerleave", "pointerenter", "focusin"]) {
+      group.addEventListener(name, () => group.classList.remove("nav-dismissed"));
+    }
     bar.append(group);
   }
 }

@@ -2,6 +2,7 @@ import { newId } from "../newId";
 import { createProjectRecord, readRoomSize } from "../project/createProjectRecord";
 import type { ProjectRecord } from "../project/projectRecord";
 import { control } from "../view/dom";
+import { clearRefusal } from "../view/installFieldMessages";
 import { showNewProjectDialog } from "../view/screens";
 
 const defaults = {
@@ -38,7 +39,7 @@ export function createNewProjectDialog(actions: {
     for (const [id, value] of Object.entries(defaults)) {
       const input = field(id as keyof typeof defaults);
       input.value = value;
-      input.setCustomValidity("");
+      clearRefusal(input);
       input.setSelectionRange(0, 0);
     }
     decorFields.forEach(paintSwatch);

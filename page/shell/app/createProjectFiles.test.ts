@@ -26,6 +26,7 @@ const projectFiles = (services: Partial<ProjectFileServices> = {}) =>
     desktop: {},
     files,
     showHint: (text) => hints.push(text),
+    showBusyWhile: (_, work) => work(),
     renderCostReport() {},
     hardwareOf: () => [],
     download() {},

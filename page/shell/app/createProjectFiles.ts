@@ -40,6 +40,7 @@ export interface ProjectFileServices {
   >;
   files: Pick<ProtectedContainer, "writeProtectedText" | "readProjectOrElementText">;
   showHint(text: string): void;
+  showBusyWhile<Result>(text: string, work: () => Promise<Result>): Promise<Result>;
   /** Brings the project's stored price up to date. */
   renderCostReport(): unknown;
   hardwareOf(item: ProjectItem): readonly HardwareLine[];
@@ -54,7 +55,7 @@ export interface ProjectFileServices {
 
 /** Saving the open project as a file, and opening one. */
 export function createProjectFiles(services: ProjectFileServices) {
-  const { desktop, files, showHint } = services;
+  const { desktop, files, showHint, showBusyWhile } = services;
 
   /** The summary for offers may be missing; the project itself is always written. */
   async function buildProjectDocument(): Promise<ProjectDocument> {
@@ -88,8 +89,10 @@ export function createProjectFiles(services: ProjectFileServices) {
     return buildProjectSummary(project, measure, hardware);
   }
 
-  const sealedProject = async () =>
-    files.writeProtectedText(await buildProjectDocument(), "project");
+  const sealedProject = () =>
+    showBusyWhile("Spremam projekt…", async () =>
+      files.writeProtectedText(await buildProjectDocument(), "project"),
+    );
 
   /** The written file's path; null when the user cancelled. */
   async function saveProjectViaDesktop(): Promise<string | null> {
@@ -152,8 +155,12 @@ export function createProjectFiles(services: ProjectFileServices) {
     if (chosen) await openProjectDocument(chosen.data);
   }
 
+  function openProjectDocument(text: string): Promise<boolean> {
+    return showBusyWhile("Otvaram projekt…", () => replaceWithDocument(text));
+  }
+
   /** Checked first, replaced last: a refused file leaves the open project as it is. */
-  async function openProjectDocument(text: string): Promise<boolean> {
+  async function replaceWithDocument(text: string): Promise<boolean> {
     let opened: OpenedDocument;
     try {
       opened = readProjectDocument(await files.readProjectOrElementText(text));

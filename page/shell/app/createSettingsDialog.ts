@@ -3,6 +3,7 @@ import { errorText } from "../errorText";
 import type { ContactLists, ProgramSettings } from "../settingsRecords";
 import { createModal } from "../view/createModal";
 import { button, control, el } from "../view/dom";
+import { clearRefusal } from "../view/installFieldMessages";
 import {
   addContact,
   contactLists,
@@ -27,8 +28,10 @@ export function createSettingsDialog(actions: {
     list("renderQuality").value = renderQuality;
     list("programCurrency").value = currency;
     input("programAutosave").checked = autosave !== false;
+    for (const id of ["customerName", "supplierName"]) clearRefusal(input(id));
     renderContacts();
     modal.open();
+    document.querySelector(".settings-card")!.scrollTo(0, 0);
     void showDocumentsRoot();
   }
 
@@ -86,7 +89,11 @@ export function createSettingsDialog(actions: {
 
   function addFromFields(name: keyof ContactLists, nameField: string, urlField: string) {
     const fields = [input(nameField), input(urlField)];
-    if (!addContact(name, fields[0].value, fields[1].value)) return;
+    if (!addContact(name, fields[0].value, fields[1].value)) {
+      fields[0].setCustomValidity("Upiši naziv.");
+      fields[0].reportValidity();
+      return;
+    }
     for (const field of fields) field.value = "";
     renderContacts();
   }

@@ -10,13 +10,14 @@ import { safeFileName } from "../safeFileName";
 import { desktop } from "../view/desktop";
 import { control, onFileChosen } from "../view/dom";
 import { downloadFile, downloadUrl } from "../view/download";
-import { showHint } from "../view/messageLine";
+import { showError, showHint } from "../view/messageLine";
 import type { Operations } from "../view/operations";
 import { undoLastChange } from "../view/projectStore";
 import { readProjectOrElementText, writeProtectedText } from "../view/protectedFiles";
 import { renderScene } from "../view/scene/renderLoop";
 import { applyRenderQuality } from "../view/scene/workspaceScene";
 import { loadSettings, programSettings } from "../view/settingsStore";
+import { showBusyWhileBlocked } from "../view/showBusyWhile";
 import { workspace } from "../view/workspaceState";
 import { createNewProjectDialog } from "./createNewProjectDialog";
 import { createProjectFiles } from "./createProjectFiles";
@@ -44,6 +45,7 @@ export function startShell(renderCostReport: () => void): {
     desktop,
     files: { writeProtectedText, readProjectOrElementText },
     showHint,
+    showBusyWhile: showBusyWhileBlocked,
     renderCostReport,
     hardwareOf: (item) => elementPartList(item, elementContext())?.hardware ?? [],
     download: downloadFile,
@@ -52,7 +54,7 @@ export function startShell(renderCostReport: () => void): {
     showOpenedProject: flows.showOpenedProject,
   });
   onFileChosen(control("projectFile"), (file) =>
-    file.text().then(projectFiles.openProjectDocument, (error) => showHint(errorText(error))),
+    file.text().then(projectFiles.openProjectDocument, showError),
   );
   installExitQuestion(projectFiles.onExportProjectClick);
 
@@ -70,8 +72,9 @@ export function startShell(renderCostReport: () => void): {
   };
   control("storedProjectList").addEventListener("click", ({ target }) => {
     const row = (target as Element).closest<HTMLElement>("[data-stored-project]");
-    if (row)
-      flows.openFromList(row.dataset.storedProject!).catch((error) => showHint(errorText(error)));
+    if (!row) return;
+    const open = () => flows.openFromList(row.dataset.storedProject!);
+    showBusyWhileBlocked("Otvaram projekt…", open).catch(showError);
   });
 
   const operations: Operations = {
@@ -90,7 +93,9 @@ export function startShell(renderCostReport: () => void): {
       settingsDialog.open();
       const sections = document.querySelectorAll(".settings-columns > section");
       const section = dataset.settingsSection === "customers" ? sections[0] : sections[1];
-      setTimeout(() => section.scrollIntoView({ behavior: "smooth", block: "center" }));
+      // The middle of a long list would hide the fields above it.
+      const block = section.clientHeight > innerHeight / 2 ? "start" : "center";
+      setTimeout(() => section.scrollIntoView({ behavior: "smooth", block }));
     },
     "[data-menu-help]": ({ dataset }) =>
       showHint(

@@ -48,6 +48,11 @@ export function showRefusal(field: Field): void {
   show(field);
 }
 
+export function clearRefusal(field: Field): void {
+  field.setCustomValidity("");
+  field.classList.remove("refused");
+}
+
 /**
  * A refused field keeps its text, turns red and shows the reason in the program's own bubble. Fields
  * are refused in the standard way, with `setCustomValidity` and `reportValidity`.
@@ -74,8 +79,7 @@ export function installFieldMessages(): void {
       name,
       ({ target }) => {
         if (!(target instanceof Element) || !target.matches(".refused")) return;
-        (target as Field).setCustomValidity("");
-        target.classList.remove("refused");
+        clearRefusal(target as Field);
         hide();
       },
       true,

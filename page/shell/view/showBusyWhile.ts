@@ -17,3 +17,17 @@ export async function showBusyWhile<Result>(
     notice.remove();
   }
 }
+
+/** For work that blocks the page: the notice is painted first, and its animation runs on meanwhile. */
+export function showBusyWhileBlocked<Result>(
+  text: string,
+  work: () => Promise<Result>,
+): Promise<Result> {
+  return showBusyWhile(text, async () => {
+    await new Promise((resolve) => {
+      requestAnimationFrame(() => setTimeout(resolve));
+      setTimeout(resolve, 200); // a hidden window gets no frames
+    });
+    return work();
+  });
+}
