@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { ProjectRecord } from "../page/shell/project/projectRecord";
+import type { PlinthItem, ProjectRecord } from "../page/shell/project/projectRecord";
 import { openKitchen } from "./program/openKitchen";
 import { unitAt } from "./samples/sampleKitchen";
 
@@ -10,6 +10,8 @@ beforeAll(async () => {
   kitchen = await openKitchen([
     unitAt("A", 600),
     unitAt("B", 1200),
+    // Against the other wall, so that the plinth has two boards.
+    unitAt("C", 350, { z: -1200, rotation: 270 }),
     { id: "plinth", type: "plinth", name: "Cokl", autoLayout: true, height: 95, depth: 18 },
   ]);
 });
@@ -104,6 +106,34 @@ test("a sketch is pulled to a panel, marked with each contour tool and cut", asy
   await lastItem().toMatchObject({ width: 800, cncCut: { contour: { radius: 150 } } });
 });
 
+test("a trembling click gives a rectangle only its first corner", async () => {
+  const { mouse, keyboard } = kitchen.page;
+  const [x, y] = kitchen.at(1000, 0, -1400);
+  await press("drawRectangle");
+  await mouse.move(x, y);
+  await mouse.down();
+  await mouse.move(x, y + 2);
+  await mouse.up();
+  expect(await kitchen.page.$(".small-dialog")).toBeNull();
+  await keyboard.press("Escape");
+  await hint().toBe("Crtanje je prekinuto.");
+});
+
+test("one tool is on at a time", async () => {
+  const tools = [
+    ...["chooseMove", "drawLine", "measureTool", "wallDraw"],
+    ...["erasePartTool", "chooseRotate", "drawPull"],
+  ];
+  const activeTools = () =>
+    kitchen.page.$$eval(tools.map((id) => `#${id}.active`).join(), (on) => on.map(({ id }) => id));
+  for (const tool of tools) {
+    await press(tool);
+    expect(await activeTools()).toEqual([tool]);
+  }
+  await press("drawPull");
+  expect(await activeTools()).toEqual([]);
+});
+
 test("a panel on the floor is dragged along it, and upwards after the Y button", async () => {
   const { mouse } = kitchen.page;
   async function drag(from: Place, to: Place) {
@@ -138,6 +168,7 @@ test("an automatic plinth is dragged; a click or Escape changes nothing", async 
   await mouse.up();
   expect(await kitchen.stored("plinth")).toEqual(before);
 
+  const [longest] = (before as PlinthItem).segments!;
   const [x, y] = kitchen.at(...onPlinth);
   await mouse.move(x, y);
   await mouse.down();
@@ -147,7 +178,8 @@ test("an automatic plinth is dragged; a click or Escape changes nothing", async 
   await keyboard.up("Shift");
   await expect
     .poll(() => kitchen.stored("plinth"))
-    .toMatchObject({ autoLayout: false, x: before.x, y: 1200 });
+    .toMatchObject({ autoLayout: false, x: longest.x, y: 1200 });
+  await hint().toBe("Cokl više ne prati elemente i sada je jedna ploča.");
   await press("undoAction");
 });
 

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { paletteDragType } from "../page/elements/palette";
 import { openKitchen } from "./program/openKitchen";
 import { dropIntoRoom } from "./program/roomOnScreen";
 import { userActions } from "./program/userActions";
@@ -35,6 +36,19 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
       .toMatchObject({ model: "D3L", x: 3600, z: -350 });
     await undo();
     await expect.poll(hint).toMatch("vraćeno");
+
+    // a quick drag brings the view only "dragenter"; the readout lies over the room and takes drops too
+    const isAccepted = await page.$eval(
+      "#operationReadout",
+      (readout, type) => {
+        const dataTransfer = new DataTransfer();
+        dataTransfer.setData(type, "cabinet3");
+        const options = { dataTransfer, bubbles: true, cancelable: true };
+        return !readout.dispatchEvent(new DragEvent("dragenter", options));
+      },
+      paletteDragType,
+    );
+    expect(isAccepted).toBe(true);
 
     // select
     await click(1600, 500, -650);

@@ -119,6 +119,8 @@ function drawMeasurement(
   const color = axis ? axisColor(axis) : plain;
   const middle = { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 };
   return [
+    // A light rim keeps the line visible on a dark worktop.
+    drawLine(a, b, "#fff", 4, { "stroke-opacity": 0.7 }),
     drawLine(a, b, color, 2),
     ...[a, b].map(({ x, y }) =>
       svgElement("circle", { cx: x, cy: y, r: 4, fill: "#fff", stroke: color, "stroke-width": 2 }),

@@ -2,7 +2,7 @@ import { type Mesh, type Object3D, type PerspectiveCamera, Plane, Raycaster, Vec
 import type { Axis } from "../../elements/geometry";
 import { MeasureOverlay } from "./measureOverlay";
 import type { SceneTool } from "./sceneTool";
-import { Screen } from "./screen";
+import { type ClientPoint, isDrag, Screen } from "./screen";
 import { perpendicularFootOnFace, SnapPicker } from "./snapping/snapPicker";
 import type { SnapResult } from "./snapping/snapResult";
 
@@ -19,8 +19,7 @@ export interface DragRecord {
   /** The lowest vertical offset that the drag may reach. */
   offsetToFloor: number;
   pointerId: number;
-  x: number;
-  y: number;
+  press: ClientPoint;
   moved: boolean;
   /** The point, edge or face on which the grabbed point lies exactly. */
   snap: SnapResult | null;
@@ -62,9 +61,6 @@ export interface MoveTool extends SceneTool {
   readonly active: boolean;
 }
 
-/** A press that moves less is a click. */
-export const dragThreshold = 3;
-
 /** A flatter ray meets a level plane so far away that one pixel would move the object by metres. */
 const leastSlope = 0.1;
 
@@ -105,8 +101,7 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
       plane: new Plane().setFromNormalAndCoplanarPoint(facing, source),
       offsetToFloor: options.offsetToFloor(target),
       pointerId: event.pointerId,
-      x: event.clientX,
-      y: event.clientY,
+      press: event,
       moved: false,
       snap: null,
       controlsEnabled: controls.enabled,
@@ -119,8 +114,7 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
 
   function follow(event: PointerEvent, current: Drag) {
     const { element, camera } = options.view();
-    const distance = Math.hypot(event.clientX - current.x, event.clientY - current.y);
-    if (!current.moved && distance < dragThreshold) return;
+    if (!current.moved && !isDrag(current.press, event)) return;
     const screen = new Screen(camera, element, event);
     screen.aim(raycaster.ray);
     const offset = raycaster.ray.intersectPlane(current.plane, new Vector3());

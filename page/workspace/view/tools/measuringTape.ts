@@ -79,6 +79,7 @@ export const measuringTape: SceneTool = {
     } else if (edge) {
       startGuideFromEdge(edge);
       overlay().cancel();
+      showHint("Vodilica: odmakni je od brida i klikni, ili upiši razmak i pritisni Enter.");
     } else if (snap && snap.kind !== "outside") takePoint(snap);
     return true;
   },

@@ -4,14 +4,14 @@ import { workspace } from "../../../shell/view/workspaceState";
 import { endActiveTool } from "../activeTool";
 import { editorActions } from "../editorActions";
 import { itemById, selectedItem } from "../itemPoints";
-import { dragThreshold } from "../moveTool";
 import type { SceneTool } from "../sceneTool";
+import { type ClientPoint, isDrag } from "../screen";
 import { updateOutlineColors } from "../selection/outlineColors";
 import { clearSelection, selectItem, showSelectedAnchors } from "../selection/selection";
 import { showSelectionBox } from "../selection/showSelectionBox";
 
 /** A press of the right button on an item while no tool was running; released in place, it opens the form. */
-let formPress: { itemId: string; x: number; y: number } | null = null;
+let formPress: { itemId: string; at: ClientPoint } | null = null;
 
 /** The fallback when no tool takes the pointer: it highlights and selects elements. */
 export const selecting: SceneTool = {
@@ -32,7 +32,7 @@ export const selecting: SceneTool = {
     if (item.type === "wall") workspace.lastWallId = item.id;
     if (isNew) selectItem(item.id);
     if (isRight && isToolRunning()) endActiveTool("Aktivna opcija je završena.");
-    else if (isRight) formPress = { itemId, x: pointer.event.clientX, y: pointer.event.clientY };
+    else if (isRight) formPress = { itemId, at: pointer.event };
     else if (isNew && workspace.transformMode) {
       showHint("Objekt je označen. Ponovno uhvati njegovu točku za pomicanje.");
     } else {
@@ -46,8 +46,7 @@ export const selecting: SceneTool = {
     const press = formPress;
     formPress = null;
     const item = itemById(press?.itemId);
-    if (!press || !item) return false;
-    if (Math.hypot(event.clientX - press.x, event.clientY - press.y) >= dragThreshold) return false;
+    if (!press || !item || isDrag(press.at, event)) return false;
     editorActions.openElementEditOverlay(item, false);
     return true;
   },
