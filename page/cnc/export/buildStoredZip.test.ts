@@ -16,3 +16,10 @@ test.each(["", "../a", "/a", "a\\b", "first"])("the name %j is refused", (name) 
   const entries = ["first", name].map((each) => ({ name: each, content: "" }));
   expect(() => buildStoredZip(entries)).toThrow("Neispravno ili ponovljeno ime u ZIP-u");
 });
+
+test("every header says UTF-8, stored and no date", () => {
+  const zip = buildStoredZip(["č.txt", "b.txt"].map((name) => ({ name, content: "123" })));
+  // Behind each signature and its versions: flags, method, time and date.
+  const headers = /504b(?:03041400|010214001400)0008000000000000/g;
+  expect(Buffer.from(zip).toString("hex").match(headers)).toHaveLength(4);
+});

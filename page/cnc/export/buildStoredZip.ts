@@ -1,3 +1,5 @@
+import { strToU8, zipSync } from "fflate";
+
 export interface ArchiveEntry {
   name: string;
   /** A text is written as UTF-8. */
@@ -6,82 +8,41 @@ export interface ArchiveEntry {
 
 const most16 = 0xffff;
 const most32 = 0xffffffff;
-const zipVersion = 20;
 const utf8NamesFlag = 0x0800;
 
-/**
- * An uncompressed ZIP without time stamps, so that the same job always gives the same bytes. The
- * program's ZIP library can't leave the date out, which is why the headers are written here.
- */
+/** The two headers of a ZIP entry: their length without the name, and where their flags lie. */
+const localHeader = { length: 30, flagsAt: 6 };
+const directoryHeader = { length: 46, flagsAt: 8 };
+
+/** An uncompressed ZIP without time stamps, so that the same job always gives the same bytes. */
 export function buildStoredZip(entries: readonly ArchiveEntry[]): Uint8Array<ArrayBuffer> {
   if (entries.length === 0) throw new Error("Nema datoteka za ZIP");
-  const encoder = new TextEncoder();
-  const names = new Set<string>();
-  const files: Uint8Array[] = [];
-  const directory: Uint8Array[] = [];
-  let offset = 0;
+  const files = new Map<string, Uint8Array>();
   for (const { name, content } of entries) {
-    if (/^$|^\/|\.\.|\\/.test(name) || names.has(name)) {
+    if (/^$|^\/|\.\.|\\/.test(name) || files.has(name)) {
       throw new Error("Neispravno ili ponovljeno ime u ZIP-u");
     }
-    names.add(name);
-    const nameBytes = encoder.encode(name);
-    const data = typeof content === "string" ? encoder.encode(content) : content;
-    if (!(data instanceof Uint8Array) || data.length > most32 || nameBytes.length > most16) {
+    const data = typeof content === "string" ? strToU8(content) : content;
+    if (!(data instanceof Uint8Array) || data.length > most32 || strToU8(name).length > most16) {
       throw new Error("Neispravni podaci ZIP-a");
     }
-    const description = [
-      words(zipVersion, utf8NamesFlag, 0, 0, 0), // then method, time and date
-      doubleWords(crc32(data), data.length, data.length),
-      words(nameBytes.length, 0), // no extra field
-    ];
-    const file = [doubleWords(0x04034b50), ...description, nameBytes, data];
-    files.push(...file);
-    directory.push(
-      ...[doubleWords(0x02014b50), words(zipVersion), ...description],
-      // No comment, first disk, no attributes.
-      ...[words(0, 0, 0), doubleWords(0, offset), nameBytes],
-    );
-    offset += byteCount(file);
+    files.set(name, data);
   }
-  if (entries.length > most16) throw new Error("Previše datoteka");
-  const end = [
-    doubleWords(0x06054b50),
-    words(0, 0, entries.length, entries.length),
-    doubleWords(byteCount(directory), offset),
-    words(0),
-  ];
-  return joinBytes([...files, ...directory, ...end]);
+  if (files.size > most16) throw new Error("Previše datoteka");
+  return zipWithoutDates(Object.fromEntries(files));
 }
 
-const littleEndian =
-  (size: number) =>
-  (...values: number[]) =>
-    Uint8Array.from(
-      { length: size * values.length },
-      (_, at) => values[Math.floor(at / size)] >>> (8 * (at % size)),
-    );
-const words = littleEndian(2);
-const doubleWords = littleEndian(4);
-
-const byteCount = (pieces: readonly Uint8Array[]) =>
-  pieces.reduce((sum, { length }) => sum + length, 0);
-
-function joinBytes(pieces: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
-  const joined = new Uint8Array(byteCount(pieces));
-  let at = 0;
-  for (const piece of pieces) {
-    joined.set(piece, at);
-    at += piece.length;
+/** The library always writes a date and flags only non-ASCII names as UTF-8: both are set afterwards. */
+function zipWithoutDates(files: Record<string, Uint8Array>): Uint8Array<ArrayBuffer> {
+  const zip = zipSync(files, { level: 0 });
+  const view = new DataView(zip.buffer);
+  let offset = 0;
+  for (const header of [localHeader, directoryHeader]) {
+    for (const [name, data] of Object.entries(files)) {
+      view.setUint16(offset + header.flagsAt, utf8NamesFlag, true);
+      view.setUint32(offset + header.flagsAt + 4, 0); // time and date follow flags and method
+      offset += header.length + strToU8(name).length + (header === localHeader ? data.length : 0);
+    }
   }
-  return joined;
+  return zip;
 }
-
-const crcTable = Uint32Array.from({ length: 256 }, (_, byte) => {
-  let crc = byte;
-  for (let bit = 0; bit < 8; bit += 1) crc = crc & 1 ? 0xedb88320 ^ (crc >>> 1) : crc >>> 1;
-  return crc;
-});
-
-const crc32 = (data: Uint8Array) =>
-  ~data.reduce((crc, byte) => crcTable[(crc ^ byte) & 0xff] ^ (crc >>> 8), most32) >>> 0;
