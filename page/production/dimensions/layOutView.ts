@@ -78,12 +78,18 @@ export function layOutView(view: View): ViewLayout {
     };
   };
   // The rows decide the scale, and the scale decides which labels fit into one row.
+  let reserved = [0, 0];
   let placement = place(view, 0, 0);
-  for (let pass = 1; pass < passes; pass++) {
-    const { horizontalRows, verticalRows } = stack(placement);
-    placement = place(view, horizontalRows.length, verticalRows.length);
+  let rows = stack(placement);
+  for (let pass = 1; ; pass++) {
+    const needed = [rows.horizontalRows.length, rows.verticalRows.length];
+    if (pass >= passes && needed.every((count, axis) => count <= reserved[axis])) break;
+    // Scale and rows can alternate for ever; after the regular passes the margins only grow.
+    reserved =
+      pass < passes ? needed : needed.map((count, axis) => Math.max(count, reserved[axis]));
+    placement = place(view, reserved[0], reserved[1]);
+    rows = stack(placement);
   }
-  const rows = stack(placement);
   const omitsDimensions =
     omitsAny(view.horizontal, rows.horizontalRows) || omitsAny(view.vertical, rows.verticalRows);
   return { ...placement, ...rows, omitsDimensions };

@@ -47,7 +47,9 @@ export function drawDimensionLine(
     const ascent = technical ? (2.7 * fontSize) / plainFontSize : 2.7;
     const width = document.getTextWidth(label) + 1.2;
     const baseline = middle.y + 0.7;
-    document.rect(middle.x - width / 2, baseline - ascent, width, ascent + 1.1, "F");
+    // A deeper ground under a small label would touch the digits of the next row.
+    const descent = fontSize < plainFontSize ? 0.4 : 1.1;
+    document.rect(middle.x - width / 2, baseline - ascent, width, ascent + descent, "F");
     document.text(label, middle.x, baseline, { align: "center" });
   }
 }
