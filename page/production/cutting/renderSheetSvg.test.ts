@@ -17,14 +17,17 @@ test("a sheet stands upright with its length down the page", () => {
   expect(renderSheetSvg(result.sheets[0]!, 0, "Hrast")).not.toContain("#d12f17");
 });
 
-for (const [w, h, label] of [
+for (const [w, h, label, change] of [
   [560, 720, "Polica 560 × 720"],
   [200, 720, "200 × 720"], // too narrow for the name
   [150, 600, "150 × 600 upright"],
   [50, 600, ""],
+  [180, 596, "180 × 596 upright", { hasEdgeLabels: true }],
+  [296, 1430, "Ormar donji Vrata 296 × 1430", { name: "Ormar donji · Vrata" }],
+  [296, 120, "Ormar donji… 296 × 120", { name: "Ormar donji · Vrata" }],
 ] as const) {
   test(`a piece ${w} wide is labelled "${label}"`, () => {
-    const markup = sheetPieceSizeLabel({ x: 0, y: 0, w, h, name: "Polica" });
+    const markup = sheetPieceSizeLabel({ x: 0, y: 0, w, h, name: "Polica", ...change });
     const texts = [...markup.matchAll(/>([^<]+)</g)].map(([, text]) => text);
     expect([...texts, ...(markup.includes("rotate(-90") ? ["upright"] : [])].join(" ")).toBe(label);
   });

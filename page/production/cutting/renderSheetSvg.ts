@@ -45,31 +45,37 @@ function pieceMarkup(placement: Placement, index: number, material: string): str
     firstIsUpright: !placement.rotated,
   };
   const { x, y, w, h } = piece;
+  const edgeLabels = sheetPieceEdgeLabels(piece, material);
+  const sizeLabel = sheetPieceSizeLabel({ ...piece, hasEdgeLabels: edgeLabels !== "" });
   return (
     `<g data-optimizer-piece-key="${escapeHtml(placement.optimizerKey)}" data-optimizer-piece-index="${index}">` +
     `<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="#ffffff" stroke="#173e31" stroke-width="5"/>` +
-    `${sheetPieceSizeLabel(piece)}${sheetPieceEdgeLabels(piece, material)}</g>`
+    `${sizeLabel}${edgeLabels}</g>`
   );
 }
 
 const text = (x: number, y: number, attributes: string, content: string) =>
   `<text x="${twoDecimals(x)}" y="${twoDecimals(y)}" text-anchor="middle" fill="#13251f" ${attributes}>${escapeHtml(content)}</text>`;
 
+/** The width that the labels of two opposite edges take from a narrow piece. */
+const edgeLabelRoom = 56;
+
 /** Size and name, as far as they fit: across, else the size upright, else nothing. */
 export function sheetPieceSizeLabel(
-  piece: Pick<DrawnPiece, "x" | "y" | "w" | "h" | "name">,
+  piece: Pick<DrawnPiece, "x" | "y" | "w" | "h" | "name"> & { hasEdgeLabels?: boolean },
 ): string {
-  const { x, y, w, h, name } = piece;
+  const { x, y, w, h, hasEdgeLabels } = piece;
   const size = `${Math.round(w)} × ${Math.round(h)}`;
   const needed = size.length * 18 + 18;
   const [middleX, middleY] = [x + w / 2, y + h / 2];
   const font = `font-size="36" font-weight="700"`;
-  if (w >= needed && h >= 54) {
+  // Edge labels would cover the first and last digit: "180 × 596" would read "80 × 59".
+  const fitsOnlyUpright =
+    hasEdgeLabels && w < needed + edgeLabelRoom && h >= needed + edgeLabelRoom;
+  if (w >= needed && h >= 54 && !fitsOnlyUpright) {
     const hasName = w >= 260 && h >= 105;
-    const nameFont = `font-size="27" font-weight="600"`;
     return hasName
-      ? text(middleX, middleY - 16, nameFont, shortened(name, w)) +
-          text(middleX, middleY + 26, font, size)
+      ? nameLabel(piece, middleX, middleY - 16) + text(middleX, middleY + 26, font, size)
       : text(middleX, middleY + 10, font, size);
   }
   if (h >= needed && w >= 54) {
@@ -79,10 +85,29 @@ export function sheetPieceSizeLabel(
   return "";
 }
 
-/** As much of a name as fits between the labels of the left and right edges. */
-function shortened(name: string, width: number): string {
-  const room = Math.floor((width - 76) / 17);
-  return name.length > room ? `${name.slice(0, room - 1).trimEnd()}…` : name;
+/**
+ * As much of the name as fits between the labels of the left and right edges. On a piece that is high
+ * enough, a long "<element> · <part>" takes two lines, the last one at `y`.
+ */
+function nameLabel(
+  { name, w, h }: Pick<DrawnPiece, "name" | "w" | "h">,
+  x: number,
+  y: number,
+): string {
+  const room = Math.floor((w - 76) / 17);
+  const halves = name.length > room && h >= 220 ? /^(.+) · (.+)$/.exec(name) : null;
+  const lines = halves?.slice(1) ?? [name];
+  return lines
+    .map((line, index) => {
+      const shown = line.length > room ? `${line.slice(0, room - 1).trimEnd()}…` : line;
+      return text(
+        x,
+        y - 34 * (lines.length - 1 - index),
+        `font-size="27" font-weight="600"`,
+        shown,
+      );
+    })
+    .join("");
 }
 
 /** Tape of each edge: "ABS isti" in the board's own decor, else "ABS U702". */
