@@ -18,6 +18,9 @@ const columns = [
   ["Iznos (€)", 20],
 ] as const;
 const amountColumn = columns.length - 1;
+const quantityColumn = 4;
+/** The library writes no alignment; this number format fills a text's cell from the left. */
+const rightAligned = (text: string): Cell => ({ t: "s", v: text, z: "* @" });
 const euro = '#,##0.00" €"';
 
 /** The cost report as a workbook whose amounts and sums are formulas. */
@@ -33,14 +36,14 @@ export function buildCostSheetWorkbook(lines: readonly CostLine[], projectName =
   const addSum = (label: string, formula: string, value: number) => {
     mergeNextRow(amountColumn - 1);
     const gap = Array<Cell>(amountColumn - 1).fill(null);
-    rows.push([label, ...gap, { t: "n", v: value, f: formula, z: euro }]);
+    rows.push([rightAligned(label), ...gap, { t: "n", v: value, f: formula, z: euro }]);
   };
 
   addHeading("TROŠKOVNIK");
   addHeading(projectName);
   rows.push(
     [],
-    columns.map(([title]) => title),
+    columns.map(([title], index) => (index < quantityColumn ? title : rightAligned(title))),
   );
 
   const groups = groupCostLinesBySupplier(lines);
@@ -71,7 +74,7 @@ function lineCells(line: CostLine, number: number, row: number): Cell[] {
   const { label, supplier, supplierCode, qty, unit, unitPrice, rabat } = line;
   const amount = costAmount(line);
   return [
-    number,
+    { t: "n", v: number, z: "0_W" }, // "_W" leaves a letter's width before the label
     label,
     supplier,
     supplierCode,
