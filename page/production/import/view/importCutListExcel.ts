@@ -1,5 +1,6 @@
 import { askWorkbookWorker } from "../../../materials/view/workbooks";
 import { errorText } from "../../../shell/errorText";
+import { showBusyWhile } from "../../../shell/view/showBusyWhile";
 import { workspace } from "../../../shell/view/workspaceState";
 import { type ImportedCutListRow, pieceCount } from "../importCutListSheet";
 import { importedMaterial, mixedDecorNotes } from "../importedGroups";
@@ -12,7 +13,7 @@ import { cutListImport } from "./cutListImport";
 export async function importCutListExcel(file: Blob): Promise<string[] | null> {
   const projectId = workspace.currentProject.id;
   try {
-    const rows = await readRows(file);
+    const rows = await showBusyWhile("Učitavam krojnu listu…", () => readRows(file));
     if (workspace.currentProject.id !== projectId) return null;
     cutListImport.rows = rows;
     workspace.grainLockedMaterials.delete(importedMaterial(rows[0].thickness || 18));

@@ -1,6 +1,6 @@
 import { createModal } from "../../../shell/view/createModal";
 import { control } from "../../../shell/view/dom";
-import { showBusyWhile } from "../../../shell/view/showBusyWhile";
+import { showBusyWhileBlocked } from "../../../shell/view/showBusyWhile";
 
 /** A dialog of the fixed markup that closes when its document has been saved. */
 export function createExportDialog(id: string) {
@@ -13,7 +13,7 @@ export function createExportDialog(id: string) {
       if (dialog.ariaBusy) return;
       dialog.ariaBusy = "true";
       try {
-        await showBusyWhile("Izrađujem PDF…", save);
+        await showBusyWhileBlocked("Izrađujem PDF…", save);
         modal.close();
       } finally {
         dialog.ariaBusy = null;
