@@ -164,7 +164,7 @@ export function createOptimizer() {
     storeGrainLocks();
     dropLayout();
     sheets.replaceChildren();
-    summary.textContent = "Smjer godova promijenjen. Kliknite Optimiziraj za novi raspored.";
+    showSummary(["Smjer godova promijenjen. Kliknite Optimiziraj za novi raspored."]);
   }
 
   function changeExclusions() {
