@@ -9,15 +9,6 @@ export const obliqueProjection =
   ({ min }: Bounds): Projection =>
   ({ x, y, z }) => ({ x: x + 0.48 * (z - min.z), y: y + 0.27 * (z - min.z) });
 
-/** The room's x axis runs to the left of someone who faces the furniture, as in the 3D view. */
-export function roomProjection(bounds: Bounds): Projection {
-  const oblique = obliqueProjection(bounds);
-  return (point) => {
-    const { x, y } = oblique(point);
-    return { x: -x, y };
-  };
-}
-
 /** The technical drawing looks at the furniture from the front and above; `direction` points to the eye. */
 export function perspectiveViewBasis(): Record<"direction" | "right" | "up", Point3> {
   const direction = normalised({ x: 1, y: 0.7, z: -1 });

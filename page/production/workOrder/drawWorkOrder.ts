@@ -2,7 +2,6 @@ import type { jsPDF } from "jspdf";
 import type { ElementPartList } from "../../elements/partListRecords";
 import type { ProjectItem, ProjectRecord } from "../../shell/project/projectRecord";
 import { type ElementSizes, sizesText, type ViewSegments } from "../models/modelRecords";
-import { roomProjection } from "../models/projections";
 import { createPdf } from "../pdf/createPdf";
 import { drawDimensionLine } from "../pdf/drawDimensionLine";
 import { drawProjectedWireframe, type WireframePlacement } from "../pdf/drawProjectedWireframe";
@@ -61,8 +60,7 @@ export async function drawWorkOrder(
 function drawOverview(document: jsPDF, { project, edges }: Overview, letterhead: Letterhead): void {
   drawPdfPageHeader(document, "RADNI NALOG", "Perspektiva cijelog projekta", 297, letterhead);
   const top = drawMaterialSwatches(document, 35, project) + 3;
-  const box = { x: 18, y: top + 5, width: 261, height: 180 - top };
-  if (edges) drawProjectedWireframe(document, edges, box, roomProjection(edges.bounds));
+  drawProjectedWireframe(document, edges, { x: 18, y: top + 5, width: 261, height: 180 - top });
 }
 
 function drawElement(document: jsPDF, { item, sizes, edges }: WorkOrderElement): void {
