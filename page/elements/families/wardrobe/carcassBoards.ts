@@ -86,7 +86,7 @@ export function sideBoards(carcass: Carcass): ListedBoard[] {
   const { item, width, height, depth, legHeight, hasCaps, onPlinth } = carcass;
   const low = hasCaps ? legHeight + 18 : onPlinth ? 0 : legHeight;
   const high = legHeight + height - (hasCaps ? 18 : 0);
-  // A tape that names no decor is ordered in that of its board.
+  // A tape that names no decor is ordered in that of its board. "U702" stands for the fronts' decor.
   const tapeDecor = item.frontMaterial === item.corpusMaterial ? "" : " U702";
   const edges = `Prednja duža ABS 1 mm u dekoru fronte${tapeDecor}; ostale W960 0,4 mm`;
   return [-1, 1].map((side) =>
