@@ -68,11 +68,13 @@ export async function openProgram({
       },
     },
   });
-  await build({
-    configFile: join(root, "vite.fiscal.config.ts"),
-    logLevel: "error",
-    build: { outDir: join(builtPage, "fiscal") },
-  });
+  for (const part of ["fiscal", "solver"]) {
+    await build({
+      configFile: join(root, `vite.${part}.config.ts`),
+      logLevel: "error",
+      build: { outDir: join(builtPage, part) },
+    });
+  }
 
   const appData = join(home, "appData");
   const downloads = join(home, "Downloads");
@@ -127,8 +129,7 @@ export async function openProgram({
     shell,
     {
       ...program,
-      // The solver has a build of its own.
-      pageFolders: [builtPage, join(root, "assets"), join(root, "dist", "page")],
+      pageFolders: [builtPage, join(root, "assets")],
       readConfiguration: () =>
         JSON.stringify({ ...JSON.parse(program.readConfiguration()), ...configuration }),
     },
