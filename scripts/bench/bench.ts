@@ -6,7 +6,6 @@ import type { Page } from "puppeteer-core";
 import { createProjectDocument, type ProjectView } from "../../page/shell/project/projectDocument";
 import { openProgram } from "../../tests/program/openProgram";
 import { smallWindow } from "../../tests/program/roomOnScreen";
-import { buildProgram } from "../setup/build.mjs";
 import { root } from "../setup/root.mjs";
 import { benchDocuments } from "./benchDocuments";
 import { benchMaterials } from "./benchMaterials";
@@ -53,7 +52,6 @@ const rows: readonly [name: string, measure: Measure][] = [
   ["Memory after that (MB)", usedMemory],
 ];
 
-buildProgram(root); // the solver
 const results: number[][] = [];
 for (const size of sizes) results.push(await measureProject(size));
 
