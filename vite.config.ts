@@ -20,10 +20,11 @@ export default defineConfig(({ command }) => ({
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
       output: {
-        // The start's code comes in two halves, which the browser parses side by side.
+        // The start's code comes in three files of similar size, which the browser parses side by side.
         codeSplitting: {
           groups: [
             { name: "three", test: (id) => id.includes("/three/build/") },
+            { name: "furniture", test: (id) => id.endsWith("/page/elements/families.ts") },
             { name: "start", tags: ["$initial"] },
           ],
         },
