@@ -25,7 +25,7 @@ export default defineConfig(({ command }) => ({
           groups: [
             { name: "three", test: (id) => id.includes("/three/build/") },
             { name: "furniture", test: (id) => id.endsWith("/page/elements/families.ts") },
-            { name: "start", tags: ["$initial"] },
+            { name: "start", test: (id) => id.endsWith("/page/shell/app/start.ts") },
           ],
         },
       },
