@@ -1,4 +1,4 @@
-import { type Axis, axes, dot, type PlanPoint, type Point3 } from "../elements/geometry";
+import { type Axis, axes, dot, middleOn, type PlanPoint, type Point3 } from "../elements/geometry";
 import { isBetween } from "./measures";
 
 export type Sign = -1 | 1;
@@ -63,8 +63,6 @@ export const isNamed = ({ name }: PartBox, pattern: RegExp): boolean =>
 
 export const sideName = /stranic|bočna|bocna/;
 
-export const middle = ({ min, max }: PartBox, axis: Axis): number => (min[axis] + max[axis]) / 2;
-
 /** The coordinate of the face that looks along `sign`. */
 export const faceAt = (box: PartBox, axis: Axis, sign: Sign): number =>
   (sign > 0 ? box.max : box.min)[axis];
@@ -111,7 +109,7 @@ export function onFace(
   at: Partial<Point3>,
   offset = markerOffset,
 ): FaceSpot {
-  const centre = { x: middle(part, "x"), y: middle(part, "y"), z: middle(part, "z") };
+  const centre = { x: middleOn(part, "x"), y: middleOn(part, "y"), z: middleOn(part, "z") };
   const position = { ...centre, ...at, [axis]: faceAt(part, axis, sign) + sign * offset };
   return { part, position, normal: unitVector(axis, sign) };
 }

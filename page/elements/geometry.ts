@@ -23,6 +23,10 @@ export const isPlanPoint = (value: unknown): value is PlanPoint =>
 
 export const dot = (a: Point3, b: Point3): number => a.x * b.x + a.y * b.y + a.z * b.z;
 
+/** The middle of a box along one axis. */
+export const middleOn = ({ min, max }: { min: Point3; max: Point3 }, axis: Axis): number =>
+  (min[axis] + max[axis]) / 2;
+
 export const planDot = (a: PlanPoint, b: PlanPoint): number => a.x * b.x + a.z * b.z;
 export const planCross = (a: PlanPoint, b: PlanPoint): number => a.x * b.z - a.z * b.x;
 export const planLength = ({ x, z }: PlanPoint): number => Math.hypot(x, z);

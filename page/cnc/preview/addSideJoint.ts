@@ -1,4 +1,4 @@
-import type { Axis } from "../../elements/geometry";
+import { type Axis, middleOn } from "../../elements/geometry";
 import type { Side } from "../../shell/project/projectRecord";
 import {
   camInset,
@@ -11,7 +11,6 @@ import {
   faceAt,
   holds,
   markerOffset,
-  middle,
   onFace,
   opposite,
   type PartBox,
@@ -53,7 +52,7 @@ export function addSideJoint(run: PreviewRun, joint: SideJoint): void {
 
   const mark = (operation: JointOperation, part: PartBox) => {
     const at = from + Math.sign(to - from) * operation.along;
-    const onJoint = { [axis]: at, [across]: middle(panel, across) };
+    const onJoint = { [axis]: at, [across]: middleOn(panel, across) };
     if (!holds(part, axis, at) || !holds(part, across, onJoint[across])) return;
     const record = joint.complete ? joint.complete(operation, part, at) : operation;
     if (!record) return;

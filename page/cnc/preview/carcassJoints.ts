@@ -1,6 +1,7 @@
+import { middleOn } from "../../elements/geometry";
 import { isRoomCorner, isSink } from "../cncItem";
 import { isBetween } from "../measures";
-import { commonRange, gapTo, holds, isNamed, middle, overlap, wholeRange } from "../partBox";
+import { commonRange, gapTo, holds, isNamed, overlap, wholeRange } from "../partBox";
 import { addSideJoint, type SideJoint } from "./addSideJoint";
 import { unverified } from "./cncMarker";
 import type { PreviewRun } from "./previewRun";
@@ -25,7 +26,7 @@ export function addCarcassJoints(run: PreviewRun): void {
       const ends = commonRange(panel, joint.side, "z");
       if (ends[1] <= ends[0]) continue;
       // A rear rail is the mirror image of a front one: its screw is next to the outer edge.
-      const isRearRail = panel.size.z <= 101 && middle(panel, "z") > (front + rear) / 2;
+      const isRearRail = panel.size.z <= 101 && middleOn(panel, "z") > (front + rear) / 2;
       const [from, to] = isRearRail ? ends.toReversed() : ends;
       addSideJoint(run, {
         ...joint,
@@ -51,13 +52,13 @@ export function addSinkRailJoints(run: PreviewRun): void {
       isBetween(box.size.z, 10, 35),
   );
   for (const rail of rails) {
-    const biscuitsFrom = isNamed(rail, /leđa sudopera/) ? middle(rail, "y") : rail.min.y;
+    const biscuitsFrom = isNamed(rail, /leđa sudopera/) ? middleOn(rail, "y") : rail.min.y;
     for (const joint of selectedSides(run)) {
       const { side } = joint;
       const meets =
         gapTo(side, ...joint.innerFace, rail) <= 2 &&
         overlap(side, rail, "y") - 2 * 25 >= 40 &&
-        holds(side, "z", middle(rail, "z"), 5);
+        holds(side, "z", middleOn(rail, "z"), 5);
       if (!meets) continue;
       addSideJoint(run, {
         ...joint,

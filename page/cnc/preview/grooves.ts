@@ -1,4 +1,4 @@
-import type { Axis, Point3 } from "../../elements/geometry";
+import { type Axis, middleOn, type Point3 } from "../../elements/geometry";
 import {
   faceAxis,
   ledProfile,
@@ -14,7 +14,6 @@ import {
   isFlatIn,
   isNamed,
   markerOffset,
-  middle,
   onFace,
   overlap,
   type PartBox,
@@ -131,7 +130,7 @@ export function rearGrooveDepth(
   const back = leastBy(backs, ({ max }) => Math.abs(max.z - box.max.z));
   if (!back) return null;
   const atRearEdge = isWardrobe || (settings.hanger === "lama" && isUpper(item) && box.size.z > 45);
-  return clamp(atRearEdge ? box.max.z : middle(back, "z"), box.min.z + 2, box.max.z - 2);
+  return clamp(atRearEdge ? box.max.z : middleOn(back, "z"), box.min.z + 2, box.max.z - 2);
 }
 
 function addFullBackGroove(run: PreviewRun): void {
@@ -149,14 +148,14 @@ function addFullBackGroove(run: PreviewRun): void {
     run,
     back,
     ["x", -1],
-    clamp(middle(hardboard, "z"), back.min.z + 4, back.max.z - 4),
+    clamp(middleOn(hardboard, "z"), back.min.z + 4, back.max.z - 4),
   );
 }
 
 function addDiagonalGrooves(run: PreviewRun): void {
   const hardboard = findHardboard(run.boxes);
   if (!hardboard) return;
-  const z = middle(hardboard, "z");
+  const z = middleOn(hardboard, "z");
   for (const box of run.boxes) {
     const { size } = box;
     if (size.y > 150 && isBetween(size.x, 12, 26) && size.z > 100 && holds(box, "z", z, 2)) {

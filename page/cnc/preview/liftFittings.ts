@@ -1,7 +1,8 @@
+import { middleOn } from "../../elements/geometry";
 import { clamp } from "../../shell/arithmetic";
 import { type CncItem, isFlapUnit, isOvenUnit } from "../cncItem";
 import { isBetween } from "../measures";
-import { hasFrontThickness, holds, isNamed, middle, onFace, type PartBox } from "../partBox";
+import { hasFrontThickness, holds, isNamed, onFace, type PartBox } from "../partBox";
 import { hingeCup, provisional, type RuleOperation, spotMark } from "./cncMarker";
 import { doorName, hinge, hingePositions } from "./hinges";
 import { liftFittingHoles } from "./liftFittingHoles";
@@ -38,7 +39,7 @@ function addSideHoles(run: PreviewRun, system: string): void {
   for (const side of run.carcassSides) {
     const { min, max, size } = side.part;
     const sideHeight = isStacked ? (size.y - topThickness) / 2 : size.y;
-    const tops = isStacked ? [max.y, middle(side.part, "y") - topThickness / 2] : [max.y];
+    const tops = isStacked ? [max.y, middleOn(side.part, "y") - topThickness / 2] : [max.y];
     const holes = liftFittingHoles({ system, sideHeight, topThickness, internalDepth: size.z });
     for (const top of tops) {
       for (const { fromFront, fromTop, diameter, reference } of holes) {
@@ -212,7 +213,7 @@ function addFoldingFrontMarks(run: PreviewRun, upper: PartBox, lower: PartBox): 
   const { height = 0, frontSideOverlay = 0 } = run.item;
   if (isBetween(height, 480, 1040)) {
     const drop = height < 550 ? 70 : 47;
-    const y = middle(lower, "y") - drop;
+    const y = middleOn(lower, "y") - drop;
     markFront(
       run,
       lower,

@@ -1,3 +1,4 @@
+import { middleOn } from "../../elements/geometry";
 import type { Side } from "../../shell/project/projectRecord";
 import { type CncItem, isRoomCorner } from "../cncItem";
 import {
@@ -13,7 +14,7 @@ import {
   sideJointProfile,
 } from "../joints/sideJointProfile";
 import { roundTo } from "../measures";
-import { middle, overlap, type PartBox } from "../partBox";
+import { overlap, type PartBox } from "../partBox";
 
 interface SummaryPanel {
   id: string;
@@ -49,7 +50,7 @@ export function joiningPanelsSummary(
     length: roundTo(panel.size.z, 1),
     thickness: roundTo(panel.size.y, 1),
     frontZ: panel.min.z,
-    y: roundTo(middle(panel, "y"), 1),
+    y: roundTo(middleOn(panel, "y"), 1),
     jointLengths: (isRoomCorner(item) && armLengths(panel)) || {
       left: commonLength(panel, selected?.left),
       right: commonLength(panel, selected?.right),

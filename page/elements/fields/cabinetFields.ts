@@ -9,6 +9,7 @@ import {
   type FieldGroups,
   type FieldOption,
   type FormField,
+  leftOrRight,
   measureField,
   readSize,
   sizeField,
@@ -142,11 +143,6 @@ function decorFields(item: CabinetItem): Fields {
   ];
 }
 
-const sides: readonly FieldOption[] = [
-  ["left", "Lijevo"],
-  ["right", "Desno"],
-];
-
 /** Doors that the user can count, and the shelves behind them. */
 export function doorFields(item: CabinetItem, shelves: number): Fields {
   return [
@@ -168,7 +164,7 @@ export function doorFields(item: CabinetItem, shelves: number): Fields {
 }
 
 export function openingField(item: CabinetItem, label = "Otvaranje"): FormField<CabinetItem> {
-  return choiceField(item, "eOpening", label, "opening", sides, "left");
+  return choiceField(item, "eOpening", label, "opening", leftOrRight, "left");
 }
 
 export function frontStyleField(item: CabinetItem): FormField<CabinetItem> {

@@ -260,3 +260,8 @@ function write<Item extends ProjectItem>(
 ) {
   item[key] = value as Item[typeof key];
 }
+
+export const leftOrRight: readonly FieldOption[] = [
+  ["left", "Lijevo"],
+  ["right", "Desno"],
+];

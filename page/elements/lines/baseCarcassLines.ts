@@ -1,7 +1,8 @@
 import { cutSizes } from "../boards";
 import type { PartLine } from "../partListRecords";
 import type { BaseCarcass } from "../units/baseCarcass";
-import { boards, noEdges } from "./kitchenBoards";
+import { hardboardBackLine } from "./hardboardBackLine";
+import { boards } from "./kitchenBoards";
 
 export const sideEdges = "Prednja U702 1 mm; ostale W960 0,4 mm";
 export const capEdges = "Prednja U702 1 mm; stražnja W960 0,4 mm";
@@ -73,17 +74,7 @@ export function baseCarcassLines(carcass: BaseCarcass, notes: CarcassNotes = {})
 
 /** The hardboard back; sink units have none. */
 export function baseBackLines({ back }: BaseCarcass): PartLine[] {
-  if (!back) return [];
-  return [
-    {
-      group: "Leđa",
-      name: "Leđa elementa",
-      qty: 1,
-      ...cutSizes(back, "x", "y"),
-      material: boards.hardboard,
-      edges: noEdges,
-    },
-  ];
+  return back ? [hardboardBackLine("Leđa elementa", back)] : [];
 }
 
 const noteOf = (note: string | undefined) => (note ? { note } : {});

@@ -1,10 +1,9 @@
-import type { Axis, Point3 } from "../../elements/geometry";
+import { type Axis, middleOn, type Point3 } from "../../elements/geometry";
 import { oneDecimal } from "../../shell/arithmetic";
 import {
   type Bounds,
   type ConstructionPart,
   isSame,
-  middleOn,
   type Segment,
   tolerance,
 } from "../models/modelRecords";

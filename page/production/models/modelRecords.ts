@@ -64,8 +64,6 @@ export function boundsOf(points: readonly Point3[]): Bounds {
 
 export const sizeOn = ({ min, max }: Bounds, axis: Axis): number => max[axis] - min[axis];
 
-export const middleOn = ({ min, max }: Bounds, axis: Axis): number => (min[axis] + max[axis]) / 2;
-
 /** Width, height and depth in whole millimetres: "600/820/578". */
 export const sizesText = ({ width, height, depth }: ElementSizes): string =>
   [width, height, depth].map(Math.round).join("/");

@@ -1,4 +1,4 @@
-import { axes, type Point3 } from "../../../elements/geometry";
+import { axes, middleOn, type Point3 } from "../../../elements/geometry";
 import { clamp } from "../../../shell/arithmetic";
 import { blindFillerMode, isJointMode, type JointMode } from "../../cncSettings";
 import { type ConnectorKind, connectorSpacing } from "../../joints/connectorSpacing";
@@ -10,7 +10,6 @@ import {
   gapTo,
   holds,
   isNamed,
-  middle,
   onFace,
   opposite,
   overlap,
@@ -170,13 +169,19 @@ function addFloorJoint(run: PreviewRun, front: PartBox, floor: PartBox): void {
   if (overlap(front, floor, "y") <= 0 || !atEnd || to - from < 85 || contact.gap > 6) return;
 
   const door = run.boxes.find(isBlindCornerDoor);
-  const edge = door && middle(door, "x") > middle(front, "x") ? 1 : -1;
+  const edge = door && middleOn(door, "x") > middleOn(front, "x") ? 1 : -1;
   const mode = run.settings.blindFloorJoin;
   const kinds = floorSequences[isJointMode(mode) ? mode : "standard"];
   const xs = raster(faceAt(front, "x", edge) - edge * 70, -edge * 32, kinds.length);
   if (!xs.every((x) => isBetween(x, from + 10, to - 10))) return;
   xs.forEach((x, index) => {
-    addBlindCornerConnector(run, contact, kinds[index], { x, y: middle(floor, "y") }, "horizontal");
+    addBlindCornerConnector(
+      run,
+      contact,
+      kinds[index],
+      { x, y: middleOn(floor, "y") },
+      "horizontal",
+    );
   });
 }
 
@@ -191,7 +196,7 @@ export function addBlindCornerConnector(
   // The housing opens towards the middle of the element, where a screwdriver reaches it.
   const thin = leastBy(axes, (candidate) => mate.size[candidate])!;
   const [bottom, top] = wholeRange(run.boxes, "y");
-  const inward = middle(mate, thin) < (thin === "y" ? (bottom + top) / 2 : 0) ? 1 : -1;
+  const inward = middleOn(mate, thin) < (thin === "y" ? (bottom + top) / 2 : 0) ? 1 : -1;
   const inset = faceAt(mate, ...end) + sign * camInset;
   const hasRoom = holds(mate, axis, inset, 8);
   const spots = {

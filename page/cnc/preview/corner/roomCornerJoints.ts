@@ -1,4 +1,4 @@
-import { type Axis, axes } from "../../../elements/geometry";
+import { type Axis, axes, middleOn } from "../../../elements/geometry";
 import { isCorner90, isRoomCorner } from "../../cncItem";
 import type { JointMode } from "../../cncSettings";
 import {
@@ -15,7 +15,6 @@ import {
   faceAt,
   gapTo,
   holds,
-  middle,
   onFace,
   opposite,
   overlap,
@@ -102,7 +101,7 @@ function backJoints(parts: RoomCornerParts): BackJoint[] {
   if (!back) return [];
   const joint = (mate: PartBox, end: BackJoint["end"], axis: BackJoint["axis"]): BackJoint => {
     const [from, to] = commonRange(back, mate, axis);
-    const grooveZ = hardboard && middle(hardboard, "z");
+    const grooveZ = hardboard && middleOn(hardboard, "z");
     return { back, mate, end, axis, from: from + 25, to: to - 25, grooveZ };
   };
   return [
@@ -135,7 +134,7 @@ function backSpots(
   inset: number,
 ): ConnectorSpots {
   const [endAxis, sign] = end;
-  const at = { x: middle(back, "x"), [axis]: along };
+  const at = { x: middleOn(back, "x"), [axis]: along };
   const housingAt = { [axis]: along, [endAxis]: faceAt(back, endAxis, sign) - sign * inset };
   return {
     face: onFace(mate, [endAxis, opposite(sign)], at),

@@ -1,6 +1,7 @@
+import { middleOn } from "../../../elements/geometry";
 import { isCorner90, isRoomCorner } from "../../cncItem";
 import { isBetween, raster, roundTo } from "../../measures";
-import { type FaceSpot, holds, middle, onFace } from "../../partBox";
+import { type FaceSpot, holds, onFace } from "../../partBox";
 import { pilotHole, provisional, unverified } from "../cncMarker";
 import { addCncMarker, type PreviewRun } from "../previewRun";
 import { rasterPitch, supportHeight, supportHeights } from "../shelfSupports";
@@ -66,7 +67,7 @@ function supportSpots(parts: RoomCornerParts, y: number): FaceSpot[] {
     );
   }
   if (fullBack) {
-    const z = hardboard ? middle(hardboard, "z") + 100 : middle(fullBack, "z");
+    const z = hardboard ? middleOn(hardboard, "z") + 100 : middleOn(fullBack, "z");
     if (holds(fullBack, "z", z, 5)) spots.push(onFace(fullBack, ["x", -1], { y, z }));
   }
   return spots;

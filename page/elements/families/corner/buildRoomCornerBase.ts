@@ -3,8 +3,9 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cutSizes } from "../../boards";
 import { sideEdges } from "../../lines/baseCarcassLines";
 import { golaLProfileLines } from "../../lines/golaProfileLines";
+import { hardboardBackLine } from "../../lines/hardboardBackLine";
 import { doorHingeSet, hinge170Set } from "../../lines/hingeLines";
-import { boards, frontGrain, noEdges } from "../../lines/kitchenBoards";
+import { boards, frontGrain } from "../../lines/kitchenBoards";
 import { legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList, PartLine } from "../../partListRecords";
 import { baseFront, baseSize, isGola } from "../../units/baseUnit";
@@ -131,14 +132,7 @@ function backLines({ fullBack, hardboard }: RoomCorner): PartLine[] {
       material: boards.carcass,
       edges: "Prednji rub U702 1 mm; ostali W960 0,4 mm",
     },
-    {
-      group: "Leđa",
-      name: "Leđa – lesonit",
-      qty: 1,
-      ...cutSizes(hardboard, "x", "y"),
-      material: boards.hardboard,
-      edges: noEdges,
-    },
+    hardboardBackLine("Leđa – lesonit", hardboard),
   ];
 }
 

@@ -1,8 +1,9 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cutSizes } from "../../boards";
 import { sideEdges } from "../../lines/baseCarcassLines";
+import { hardboardBackLine } from "../../lines/hardboardBackLine";
 import { cornerHinge45Set, hinge170Set } from "../../lines/hingeLines";
-import { boards, frontGrain, noEdges } from "../../lines/kitchenBoards";
+import { boards, frontGrain } from "../../lines/kitchenBoards";
 import { legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList, PartLine } from "../../partListRecords";
 import { isGola } from "../../units/baseUnit";
@@ -132,14 +133,7 @@ function backLines(item: CabinetItem, { fullBack, hardboard }: RoomCorner): Part
       material: boards.carcass,
       edges: `Prednji rub U702 1 mm; ${otherEdges} W960 0,4 mm`,
     },
-    {
-      group: "Leđa",
-      name: names.hardboard,
-      qty: 1,
-      ...cutSizes(hardboard, "x", "y"),
-      material: boards.hardboard,
-      edges: noEdges,
-    },
+    hardboardBackLine(names.hardboard, hardboard),
   ];
 }
 

@@ -1,12 +1,7 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
+import { hardboardBackLine } from "../../lines/hardboardBackLine";
 import type { ElementPartList } from "../../partListRecords";
-import {
-  highBackLine,
-  highDoorHinges,
-  highDoorLines,
-  highFloorLine,
-  highPartList,
-} from "./highUnitLines";
+import { highDoorHinges, highDoorLines, highFloorLine, highPartList } from "./highUnitLines";
 import { fridgeTop } from "./highUnits";
 
 export function buildHighFridge(item: CabinetItem): ElementPartList {
@@ -21,7 +16,7 @@ export function buildHighFridge(item: CabinetItem): ElementPartList {
         qty,
         note: "Uvučen 20 mm sa stražnje strane kao kod D elemenata",
       },
-      { ...highBackLine("Gornja leđa hladnjaka", back), qty },
+      { ...hardboardBackLine("Gornja leđa hladnjaka", back), qty },
       ...highDoorLines(item),
     ],
     highDoorHinges(item),

@@ -1,10 +1,10 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawerBoardLines } from "../../lines/drawerLines";
+import { hardboardBackLine } from "../../lines/hardboardBackLine";
 import { hingesPerDoor, tipOnHinges, tipOnUnit } from "../../lines/hingeLines";
 import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
 import { hasOvenGola, hasVerticalGola } from "../../units/verticalGola";
 import {
-  highBackLine,
   highFloorLine,
   highFrontLine,
   highGolaLines,
@@ -37,10 +37,10 @@ export function buildHighOven(item: CabinetItem): ElementPartList {
         note: "Uvučen 20 mm sa stražnje strane",
       })),
       {
-        ...highBackLine("Donja leđa ladica", lowerBack),
+        ...hardboardBackLine("Donja leđa ladica", lowerBack),
         note: "Kao leđa D elementa: visina donje zone − 5 mm",
       },
-      { ...highBackLine("Gornja leđa", upperBack), qty: topQty },
+      { ...hardboardBackLine("Gornja leđa", upperBack), qty: topQty },
       ...drawerFrontLines(item, housing),
       ...(lowerDoor ? [highFrontLine(item, "Donja vrata", lowerDoor.panel)] : []),
       ...drawerBoxLines(item, housing),

@@ -1,13 +1,8 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
+import { hardboardBackLine } from "../../lines/hardboardBackLine";
 import { unlinkedLine } from "../../lines/legLines";
 import type { ElementPartList } from "../../partListRecords";
-import {
-  highBackLine,
-  highDoorHinges,
-  highDoorLines,
-  highPartList,
-  highShelfLine,
-} from "./highUnitLines";
+import { highDoorHinges, highDoorLines, highPartList, highShelfLine } from "./highUnitLines";
 import { pantryInside } from "./highUnits";
 
 export function buildHighPantry(item: CabinetItem): ElementPartList {
@@ -17,7 +12,7 @@ export function buildHighPantry(item: CabinetItem): ElementPartList {
     item,
     "V VR",
     [
-      highBackLine("Leđa elementa", back),
+      hardboardBackLine("Leđa elementa", back),
       { ...highShelfLine(shelf, shelves.length), keyedQty: item.shelfCount ?? 4 },
       ...highDoorLines(item),
     ],

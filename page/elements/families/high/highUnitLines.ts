@@ -70,15 +70,6 @@ export const highFloorLine = (name: string, floor: Board): PartLine => ({
   edges: "Prednja U702 1 mm",
 });
 
-export const highBackLine = (name: string, back: Board): PartLine => ({
-  group: "Leđa",
-  name,
-  qty: 1,
-  ...cutSizes(back, "x", "y"),
-  material: boards.hardboard,
-  edges: noEdges,
-});
-
 export const highShelfLine = (shelf: Board, qty: number): PartLine => ({
   group: "Korpus",
   name: "Pomična polica",

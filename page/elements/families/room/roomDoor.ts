@@ -5,19 +5,14 @@ import { point } from "../../geometry";
 import { storedBody } from "../../storedFields";
 import { roomDoorFields } from "./roomFields";
 import { roomDoorKinds } from "./roomKinds";
+import { standingModel } from "./wholeModelNode";
 
 export const roomDoor = {
   type: "roomdoor",
   stored: { ...storedBody, depth: is.size },
   panels: ({ width, height, depth = 120 }) => ({
     nodes: [
-      {
-        type: "model",
-        url: "/models/room-door.glb",
-        size: point(width, height, depth),
-        centre: point(0, height / 2, 0),
-        outlined: true,
-      },
+      { ...standingModel("/models/room-door.glb", point(width, height, depth)), outlined: true },
     ],
   }),
   parts: () => null,

@@ -5,6 +5,7 @@ import { point } from "../../geometry";
 import { storedBody } from "../../storedFields";
 import { windowFields } from "./roomFields";
 import { windowKinds } from "./roomKinds";
+import { standingModel } from "./wholeModelNode";
 
 export const window = {
   type: "window",
@@ -12,13 +13,7 @@ export const window = {
   panels: ({ elevation = 900, width, height, depth = 120 }) => ({
     lift: elevation,
     nodes: [
-      {
-        type: "model",
-        url: "/models/window.glb",
-        size: point(width, height, depth),
-        centre: point(0, height / 2, 0),
-        outlined: true,
-      },
+      { ...standingModel("/models/window.glb", point(width, height, depth)), outlined: true },
     ],
   }),
   parts: () => null,

@@ -40,6 +40,12 @@ const alongBackWall = (from: number, more?: Partial<CabinetItem>) =>
   unit(from + 300, 165, 180, more);
 const alongLeftWall = (from: number) => unit(165, from + 300, 270);
 
+const cornerWithNeighbours = (model: string) => [
+  unit(326, 326, 90, { model, width: 650, depth: 650, leftDepth: 330, rightDepth: 330 }),
+  alongBackWall(650),
+  alongLeftWall(650),
+];
+
 for (const [what, items, expected] of [
   [
     "a gap between two units stays open",
@@ -53,32 +59,12 @@ for (const [what, items, expected] of [
   ],
   [
     "boards go on from the neighbours into a corner unit",
-    [
-      unit(326, 326, 90, {
-        model: "UPPER_CORNER_90",
-        width: 650,
-        depth: 650,
-        leftDepth: 330,
-        rightDepth: 330,
-      }),
-      alongBackWall(650),
-      alongLeftWall(650),
-    ],
+    cornerWithNeighbours("UPPER_CORNER_90"),
     ["x 0..303, z 0..1250", "x 303..1250, z 0..303"],
   ],
   [
     "one board fills a diagonal corner unit to its neighbours",
-    [
-      unit(326, 326, 90, {
-        model: "UPPER_DIAGONAL",
-        width: 650,
-        depth: 650,
-        leftDepth: 330,
-        rightDepth: 330,
-      }),
-      alongBackWall(650),
-      alongLeftWall(650),
-    ],
+    cornerWithNeighbours("UPPER_DIAGONAL"),
     ["x 0..650, z 0..650, arms 303 and 303", "x 650..1250, z 0..303", "x 0..303, z 650..1250"],
   ],
 ] satisfies [string, CabinetItem[], string[]][]) {

@@ -7,6 +7,7 @@ import {
   type FieldGroups,
   type FieldOption,
   type FormField,
+  leftOrRight,
   measureField,
   sizeRowFields,
 } from "../../fields/formField";
@@ -36,11 +37,6 @@ import {
 type Field = FormField<DeskItem>;
 type Drawers = readonly DrawerFrontSpec[];
 
-const sides: readonly FieldOption[] = [
-  ["left", "Lijevo"],
-  ["right", "Desno"],
-];
-
 const frontModes: readonly FieldOption[] = [
   ["equal", "Jednake"],
   ["custom", "Ručno"],
@@ -57,7 +53,14 @@ export function deskFields(item: DeskItem): FieldGroups<DeskItem> {
       rearRailField(item),
     ],
     [
-      choiceField(item, "eDeskPedestalSide", "Strana ladičara", "deskPedestalSide", sides, "left"),
+      choiceField(
+        item,
+        "eDeskPedestalSide",
+        "Strana ladičara",
+        "deskPedestalSide",
+        leftOrRight,
+        "left",
+      ),
       measureField(
         item,
         "eDeskPedestalWidth",

@@ -1,8 +1,9 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cutSizes } from "../../boards";
 import { sideEdges } from "../../lines/baseCarcassLines";
+import { hardboardBackLine } from "../../lines/hardboardBackLine";
 import { doorHingeSet } from "../../lines/hingeLines";
-import { boards, frontGrain, noEdges, widthInCode } from "../../lines/kitchenBoards";
+import { boards, frontGrain, widthInCode } from "../../lines/kitchenBoards";
 import { screwLine, unlinkedLine } from "../../lines/legLines";
 import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
 import { isGola } from "../../units/baseUnit";
@@ -97,14 +98,7 @@ export function upperCarcassLines(item: CabinetItem, carcass: UpperCarcass): Par
       ...cutSizes(carcass.shelf, "x", "z"),
       ...(glass ? glassShelf : { material: boards.carcass, edges: "Prednja duža W960 0,4 mm" }),
     },
-    {
-      group: "Leđa",
-      name: "Leđa elementa",
-      qty: 1,
-      ...cutSizes(carcass.back, "x", "y"),
-      material: boards.hardboard,
-      edges: noEdges,
-    },
+    hardboardBackLine("Leđa elementa", carcass.back),
   ];
 }
 
