@@ -250,6 +250,18 @@ function macDialogs(start: typeof run): Dialogs {
     (await start("osascript", ["-e", `on run argv\nactivate\n${lines}\nend run`, ...texts])) ??
     noTool;
 
+  const choose = async (
+    kind: "file" | "folder",
+    { title, startAt }: Pick<FileQuestion, "title" | "startAt">,
+  ) =>
+    chosenPath(
+      await script(
+        `POSIX path of (choose ${kind} with prompt (item 1 of argv) default location (POSIX file (item 2 of argv)))`,
+        title,
+        startAt,
+      ),
+    );
+
   return {
     askSavePath: async ({ title, startAt }) =>
       chosenPath(
@@ -260,22 +272,8 @@ function macDialogs(start: typeof run): Dialogs {
           dirname(startAt),
         ),
       ),
-    askOpenPath: async ({ title, startAt }) =>
-      chosenPath(
-        await script(
-          `POSIX path of (choose file with prompt (item 1 of argv) default location (POSIX file (item 2 of argv)))`,
-          title,
-          startAt,
-        ),
-      ),
-    askFolder: async ({ title, startAt }) =>
-      chosenPath(
-        await script(
-          `POSIX path of (choose folder with prompt (item 1 of argv) default location (POSIX file (item 2 of argv)))`,
-          title,
-          startAt,
-        ),
-      ),
+    askOpenPath: (question) => choose("file", question),
+    askFolder: (question) => choose("folder", question),
     async askButton({ title, message, detail, buttons }: ButtonQuestion) {
       const labels = buttons.map((_label, place) => `item ${place + 4} of argv`);
       const answer = chosenPath(

@@ -30,24 +30,28 @@ const steps = (change: Partial<RunSteps> = {}): RunSteps => ({
 });
 const materials = () => currentLayout()?.groups.map(({ material }) => material);
 
+/** Starts a run that waits in the solver. Returns the function that lets it finish. */
+function startSlowRun(): () => Promise<void> {
+  let finish = () => {};
+  const solved = new Promise<OptimizedGroup[]>((done) => {
+    finish = () => done([laidOut("Staro")]);
+  });
+  const run = runOptimization(steps({ layOut: () => solved }));
+  return () => {
+    finish();
+    return run;
+  };
+}
+
 beforeEach(() => {
   dropLayout();
   shown = [];
 });
 
 test("whichever run ends first, the last one started counts", async () => {
-  let finishFirst = () => {};
-  const first = runOptimization(
-    steps({
-      layOut: () =>
-        new Promise((done) => {
-          finishFirst = () => done([laidOut("Staro")]);
-        }),
-    }),
-  );
+  const finishFirst = startSlowRun();
   await runOptimization(steps());
-  finishFirst();
-  await first;
+  await finishFirst();
   expect(materials()).toEqual(["Hrast"]);
   expect(shown).toEqual(["layout"]);
 });
@@ -80,18 +84,9 @@ for (const [what, change, reason] of [
 ] as [string, Partial<RunSteps>, string][]) {
   test(`${what} drops the layout, also the one still being worked on`, async () => {
     await runOptimization(steps());
-    let finishOld = () => {};
-    const old = runOptimization(
-      steps({
-        layOut: () =>
-          new Promise((done) => {
-            finishOld = () => done([laidOut("Staro")]);
-          }),
-      }),
-    );
+    const finishOld = startSlowRun();
     await runOptimization(steps(change));
-    finishOld();
-    await old;
+    await finishOld();
     expect(currentLayout()).toBeNull();
     expect(shown).toEqual(["layout", reason]);
   });

@@ -221,12 +221,18 @@ export async function readStoredProject(projectId: string): Promise<ProjectRecor
   const key = copyKey(projectId);
   const [packed] = await pageStore.getLarge([key]);
   if (packed === null) return null;
+  const project = await unpackOrSetAside(key, packed);
+  if (!project) pageStore.setLarge(key, null);
+  return project;
+}
+
+/** Null for a damaged text, which is set aside. */
+async function unpackOrSetAside(key: string, packed: string): Promise<ProjectRecord | null> {
   try {
     await loadEmbedded([packed]);
     return unpack(packed);
   } catch {
     pageStore.setAside(key, packed);
-    pageStore.setLarge(key, null);
     return null;
   }
 }
@@ -264,13 +270,9 @@ function replaceElementReplacements(project: ProjectRecord, isStored: boolean) {
 async function readCurrentProject(): Promise<ProjectRecord | null> {
   const packed = pageStore.get(currentKey);
   if (packed === null) return null;
-  try {
-    await loadEmbedded([packed]);
-    return unpack(packed);
-  } catch {
-    pageStore.setAside(currentKey, packed);
-    pageStore.remove(currentKey);
-  }
+  const current = await unpackOrSetAside(currentKey, packed);
+  if (current) return current;
+  pageStore.remove(currentKey);
   for (const { id } of storedProjects().sort((a, b) => b.updatedAt - a.updatedAt)) {
     const project = await readStoredProject(id);
     if (project) return project;
