@@ -5,7 +5,7 @@ import { elementModelOf } from "../../elements/view/rebuildScene";
 import { errorText } from "../../shell/errorText";
 import type { CabinetItem, ProjectItem, Side } from "../../shell/project/projectRecord";
 import { createModal } from "../../shell/view/createModal";
-import { button, el } from "../../shell/view/dom";
+import { button, el, labelled } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
 import { selectedItem } from "../../workspace/view/itemPoints";
 import { commitEdit } from "../../workspace/view/refreshWorkspace";
@@ -114,7 +114,7 @@ function controlField(control: SettingsControl, onChange: () => void): HTMLEleme
     el("option", { value: option, selected: option === value }, text),
   );
   const list = el("select", { name, onchange: () => choose(list.value) }, ...entries);
-  return el("label", {}, label, list);
+  return labelled(label, list);
 }
 
 const sideHeadings: readonly [Side, string][] = [

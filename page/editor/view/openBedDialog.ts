@@ -4,7 +4,7 @@ import { type BedItem, bedSizes } from "../../elements/families/bed/bedItem";
 import { readWholeNumber } from "../../elements/fields/formField";
 import { errorText } from "../../shell/errorText";
 import { formatNumber, readNumber } from "../../shell/numbers";
-import { button, el } from "../../shell/view/dom";
+import { button, el, labelled } from "../../shell/view/dom";
 import { clearRefusal } from "../../shell/view/installFieldMessages";
 import { openSmallDialog } from "../../shell/view/smallDialog";
 
@@ -30,8 +30,8 @@ export function openBedDialog(draft: BedItem, add: (bed: BedItem) => void): void
   const form = el(
     "form",
     { noValidate: true },
-    ...bedSizes.map(([key, label]) => el("label", {}, label, inputs[key])),
-    el("label", {}, "Kantiranje svih rubova", tape),
+    ...bedSizes.map(([key, label]) => labelled(label, inputs[key])),
+    labelled("Kantiranje svih rubova", tape),
     el(
       "footer",
       {},

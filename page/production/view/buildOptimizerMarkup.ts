@@ -1,4 +1,4 @@
-import { button, el } from "../../shell/view/dom";
+import { button, el, labelled } from "../../shell/view/dom";
 import { defaultTrim } from "../../shell/view/workspaceState";
 import type { CuttingStrategy } from "../cutting/optimizeCutting";
 import { defaultImportSheet } from "../import/importedGroups";
@@ -71,18 +71,18 @@ export function buildOptimizerMarkup() {
       "section",
       {},
       el("h3", {}, "1. Optimizacija"),
-      field("Rez pile (mm)", controls.kerf),
-      field("Obrub ploče (mm)", controls.trim),
-      field("Ostatak - prva mjera (mm)", controls.remnantA),
-      field("Ostatak - druga mjera (mm)", controls.remnantB),
-      field("Način optimizacije", controls.strategy),
+      labelled("Rez pile (mm)", controls.kerf),
+      labelled("Obrub ploče (mm)", controls.trim),
+      labelled("Ostatak - prva mjera (mm)", controls.remnantA),
+      labelled("Ostatak - druga mjera (mm)", controls.remnantB),
+      labelled("Način optimizacije", controls.strategy),
     ),
     el(
       "section",
       {},
       el("h3", {}, "2. Ploča i smjer godova"),
-      field("Format ploče – duljina (mm)", controls.sheetLength),
-      field("Format ploče – širina (mm)", controls.sheetWidth),
+      labelled("Format ploče – duljina (mm)", controls.sheetLength),
+      labelled("Format ploče – širina (mm)", controls.sheetWidth),
       el(
         "label",
         { id: "optimizerGrainOptions", className: "check" },
@@ -110,7 +110,7 @@ export function buildOptimizerMarkup() {
       "section",
       {},
       el("label", { className: "check" }, controls.cncEnabled, "CNC uključen"),
-      field("HOMAG – CADmatic verzija", controls.profile),
+      labelled("HOMAG – CADmatic verzija", controls.profile),
       ...buttonsOf(true),
     ),
   );
@@ -166,8 +166,6 @@ const sheetField = (id: string, value: number) =>
     value: String(value),
     title: "Ploča za uvezenu krojnu listu",
   });
-
-const field = (label: string, control: HTMLElement) => el("label", {}, label, control);
 
 const options = (labels: Record<string, string>) =>
   Object.entries(labels).map(([value, label]) => el("option", { value }, label));

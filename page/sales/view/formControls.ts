@@ -12,9 +12,6 @@ export const dateInput = (id: string): HTMLInputElement => input(id, { type: "da
 export const digitsInput = (id: string, maxLength: number): HTMLInputElement =>
   input(id, { inputMode: "numeric", maxLength });
 
-export const labelled = (text: string, control: HTMLElement): HTMLLabelElement =>
-  el("label", {}, text, control);
-
 export const optionsOf = (choices: readonly Choice[]): HTMLOptionElement[] =>
   choices.map(([value, text]) => new Option(text, value));
 

@@ -44,6 +44,9 @@ export function el<Tag extends keyof HTMLElementTagNameMap>(
 export const button = (label: string, props: ElementProps<"button"> = {}): HTMLButtonElement =>
   el("button", { type: "button", ...props }, label);
 
+export const labelled = (text: string, field: HTMLElement): HTMLLabelElement =>
+  el("label", {}, text, field);
+
 /** Makes an element of a drawing. */
 export function svgElement<Tag extends keyof SVGElementTagNameMap>(
   tag: Tag,

@@ -5,7 +5,7 @@ import { meshGeometrySize } from "../../../elements/view/editableParts";
 import { listEditableParts } from "../../../elements/view/rebuildScene";
 import { errorText } from "../../../shell/errorText";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
-import { button, el } from "../../../shell/view/dom";
+import { button, el, labelled } from "../../../shell/view/dom";
 import { showHint } from "../../../shell/view/messageLine";
 import { openSmallDialog } from "../../../shell/view/smallDialog";
 import { itemById } from "../../../workspace/view/itemPoints";
@@ -107,11 +107,11 @@ function createLedFields(panels: readonly LedPanel[], partKey: string | undefine
   showFaces();
   return {
     labels: [
-      el("label", {}, "Odabrana ploča", panelSelect),
-      el("label", {}, "Ploha ugradnje", faceSelect),
-      el("label", {}, "Smjer LED profila", axisSelect),
-      el("label", {}, "Pomak od sredine plohe (mm)", offset),
-      el("label", {}, "Duljina (mm)", length),
+      labelled("Odabrana ploča", panelSelect),
+      labelled("Ploha ugradnje", faceSelect),
+      labelled("Smjer LED profila", axisSelect),
+      labelled("Pomak od sredine plohe (mm)", offset),
+      labelled("Duljina (mm)", length),
     ],
     panel,
     choice: () => ({

@@ -1,4 +1,4 @@
-import { control, el } from "../../../shell/view/dom";
+import { control, el, labelled } from "../../../shell/view/dom";
 import type { Operations } from "../../../shell/view/operations";
 import { createExportDialog } from "../../pdf/view/createExportDialog";
 
@@ -11,7 +11,7 @@ export function createTechnicalDrawingDialog(): Operations {
     el("option", { value: "a4" }, "A4"),
     el("option", { value: "a3" }, "A3"),
   );
-  control("technicalItems").append(el("label", {}, "Format tehničkog crteža", format));
+  control("technicalItems").append(labelled("Format tehničkog crteža", format));
   return {
     technicalDrawing() {
       format.value = "a4";

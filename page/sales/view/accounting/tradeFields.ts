@@ -1,8 +1,7 @@
-import { el } from "../../../shell/view/dom";
+import { el, labelled } from "../../../shell/view/dom";
 import type { TaxYear, TradeProfile, WorkPeriod } from "../../accounting/accountingRecords";
 import { periodCount } from "../../accounting/posdHtml";
 import { fieldRow } from "../createBooksFrame";
-import { labelled } from "../formControls";
 import { amountField, dayField, flagField, textField } from "./entryFields";
 
 /** The fields that a form can't do without have this class. */

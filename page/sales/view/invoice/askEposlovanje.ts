@@ -1,6 +1,5 @@
-import { type ElementProps, el } from "../../../shell/view/dom";
+import { type ElementProps, el, labelled } from "../../../shell/view/dom";
 import type { EInvoiceDetails, InvoiceDraft } from "../../salesRecords";
-import { labelled } from "../formControls";
 import { openQuestionForm } from "../openQuestionForm";
 
 /** The two questions before an e-invoice goes to the intermediary. Both give null when cancelled. */

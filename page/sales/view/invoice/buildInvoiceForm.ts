@@ -1,11 +1,11 @@
-import { button, el } from "../../../shell/view/dom";
+import { button, el, labelled } from "../../../shell/view/dom";
 import type { TypedInvoice } from "../../invoice/openInvoice";
 import {
   offeredProcessCodes,
   paymentMethodLabels,
   processCodes,
 } from "../../invoiceRules/salesLabels";
-import { type Choice, dateInput, digitsInput, input, labelled, select } from "../formControls";
+import { type Choice, dateInput, digitsInput, input, select } from "../formControls";
 import { createDocumentFrame } from "../paper/createDocumentFrame";
 import { createLetterhead, createLineTable, paperField } from "../paper/paperParts";
 

@@ -1,4 +1,4 @@
-import { el } from "../../../shell/view/dom";
+import { el, labelled } from "../../../shell/view/dom";
 import { caretAfterFormatting, formatKpdCode, type KpdEntry } from "../../kpd/kpdSearch";
 import { kpdClassification } from "../kpdClassification";
 
@@ -117,6 +117,6 @@ export function createKpdPicker(code: string, onChange: (code: string) => void):
 
   if (field.value !== code) onChange(field.value);
   void showClassName();
-  const label = el("label", {}, "KPD oznaka", field);
+  const label = labelled("KPD oznaka", field);
   return el("div", { className: "kpd-picker screen-only" }, label, className, list);
 }

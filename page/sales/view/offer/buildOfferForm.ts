@@ -1,5 +1,5 @@
-import { button, el } from "../../../shell/view/dom";
-import { dateInput, digitsInput, input, labelled, select } from "../formControls";
+import { button, el, labelled } from "../../../shell/view/dom";
+import { dateInput, digitsInput, input, select } from "../formControls";
 import { createDocumentFrame } from "../paper/createDocumentFrame";
 import { createLetterhead, createLineTable, paperField } from "../paper/paperParts";
 

@@ -1,9 +1,9 @@
-import { el } from "../../../shell/view/dom";
+import { el, labelled } from "../../../shell/view/dom";
 import { withoutGrouping } from "../../documentTexts";
 import { type Direction, type ManualInvoice, typeLabel } from "../../office/officeRecords";
 import { fieldRow } from "../createBooksFrame";
 import { createStatusLine } from "../createStatusLine";
-import { dateInput, digitsInput, input, labelled, select } from "../formControls";
+import { dateInput, digitsInput, input, select } from "../formControls";
 import { openQuestionForm } from "../openQuestionForm";
 
 /**

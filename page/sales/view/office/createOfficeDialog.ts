@@ -1,6 +1,6 @@
 import { formatAmount } from "../../../shell/numbers";
 import { desktop } from "../../../shell/view/desktop";
-import { button, el, onFileChosen } from "../../../shell/view/dom";
+import { button, el, labelled, onFileChosen } from "../../../shell/view/dom";
 import { settingsWritten } from "../../../shell/view/settingsStore";
 import { dotted, formatDay, todayDate } from "../../documentTexts";
 import { leftOutNote } from "../../issuedInvoices";
@@ -16,7 +16,7 @@ import {
   typeLabel,
 } from "../../office/officeRecords";
 import { createBooksFrame, fieldGroup, fieldRow, tableHead } from "../createBooksFrame";
-import { dateInput, input, labelled, select } from "../formControls";
+import { dateInput, input, select } from "../formControls";
 import { askPdfData } from "./askPdfData";
 
 /** "Evidencija računa": the imported documents, their import, and a period's export for the accountant. */

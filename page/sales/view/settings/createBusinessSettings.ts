@@ -1,13 +1,13 @@
 import { errorText } from "../../../shell/errorText";
 import type { BusinessProfile, PaymentMethod } from "../../../shell/settingsRecords";
 import { desktop } from "../../../shell/view/desktop";
-import { button, control, el } from "../../../shell/view/dom";
+import { button, control, el, labelled } from "../../../shell/view/dom";
 import type { Operations } from "../../../shell/view/operations";
 import { settingsWritten } from "../../../shell/view/settingsStore";
 import { businessFiscalRegisters } from "../../invoiceRules/fiscalRegisters";
 import { vatRates } from "../../invoiceRules/invoiceMoney";
 import { businessFormLabels, paymentMethodLabels } from "../../invoiceRules/salesLabels";
-import { labelled, select, selectValue } from "../formControls";
+import { select, selectValue } from "../formControls";
 import { importKpdClassification, kpdClassification } from "../kpdClassification";
 import { createIntermediarySettings } from "./createIntermediarySettings";
 import { createLogoField } from "./createLogoField";

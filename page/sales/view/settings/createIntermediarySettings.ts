@@ -1,9 +1,9 @@
 import { desktop } from "../../../shell/view/desktop";
-import { button, el } from "../../../shell/view/dom";
+import { button, el, labelled } from "../../../shell/view/dom";
 import type { Operations } from "../../../shell/view/operations";
 import { programSettings, settingsWritten } from "../../../shell/view/settingsStore";
 import { createStatusLine } from "../createStatusLine";
-import { input, labelled } from "../formControls";
+import { input } from "../formControls";
 
 interface IntermediarySettings {
   element: HTMLElement;

@@ -1,7 +1,6 @@
 import type { FiscalRegister } from "../../../shell/settingsRecords";
-import { button, type ElementProps, el } from "../../../shell/view/dom";
+import { button, type ElementProps, el, labelled } from "../../../shell/view/dom";
 import { validateFiscalRegisters } from "../../invoiceRules/fiscalRegisters";
-import { labelled } from "../formControls";
 
 const digits = (maxLength: number) => ({ inputMode: "numeric", maxLength });
 

@@ -1,7 +1,7 @@
 import type { OmbrelDesktop } from "../../../../desktop/bridge";
-import { el } from "../../../shell/view/dom";
+import { el, labelled } from "../../../shell/view/dom";
 import { createStatusLine } from "../createStatusLine";
-import { input, labelled, select } from "../formControls";
+import { input, select } from "../formControls";
 import { openQuestionForm } from "../openQuestionForm";
 
 /** Tests credentials against an intermediary's test service. They are not stored. */

@@ -1,4 +1,4 @@
-import { button, el } from "../../../shell/view/dom";
+import { button, el, labelled } from "../../../shell/view/dom";
 import { showHint } from "../../../shell/view/messageLine";
 import { openSmallDialog } from "../../../shell/view/smallDialog";
 import { workspace } from "../../../shell/view/workspaceState";
@@ -54,7 +54,7 @@ function openPrompt(
     "form",
     // The browser's own message for an empty field is in the system's language.
     { onsubmit, noValidate: true },
-    el("label", {}, `${label} (mm)`, field),
+    labelled(`${label} (mm)`, field),
     el(
       "footer",
       {},

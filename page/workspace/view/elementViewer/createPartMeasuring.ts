@@ -1,7 +1,7 @@
 import type { Mesh, Vector3 } from "three";
 import { type Axis, axes } from "../../../elements/geometry";
 import { plainNumber } from "../../../shell/numbers";
-import { el } from "../../../shell/view/dom";
+import { el, labelled } from "../../../shell/view/dom";
 import { formatMeasure } from "../../formatMeasure";
 import type { MeasureOverlay } from "../measureOverlay";
 import type { ClientPoint } from "../screen";
@@ -45,12 +45,7 @@ export function createPartMeasuring(options: MeasuringOptions): PartTool {
     }),
   );
   const length = el("input", { type: "number", min: "0", step: "any" });
-  const axisGroup = el(
-    "div",
-    { hidden: true },
-    ...axisButtons,
-    el("label", {}, "Mjera (mm)", length),
-  );
+  const axisGroup = el("div", { hidden: true }, ...axisButtons, labelled("Mjera (mm)", length));
 
   length.addEventListener("keydown", ({ key }) => {
     if (key === "Enter" && length.valueAsNumber > 0) finish(length.valueAsNumber);
