@@ -19,6 +19,8 @@ const profileLabels: Record<(typeof cadmaticProfiles)[number], string> = {
   CAD5: "CADmatic 5",
 };
 
+export type OptimizerMarkup = ReturnType<typeof buildOptimizerMarkup>;
+
 /** The optimiser's window with its two floating panels; built once, then only shown and hidden. */
 export function buildOptimizerMarkup() {
   const closeSettings = closeButton("Zatvori postavke");

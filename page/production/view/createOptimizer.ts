@@ -1,7 +1,5 @@
 import { elementContext } from "../../elements/view/elementContext";
 import { rebuildScene } from "../../elements/view/rebuildScene";
-import { isWoodMaterial } from "../../materials/isWoodMaterial";
-import { errorText } from "../../shell/errorText";
 import { readNumber } from "../../shell/numbers";
 import { createModal } from "../../shell/view/createModal";
 import { el, onFileChosen } from "../../shell/view/dom";
@@ -9,7 +7,6 @@ import { pageStore } from "../../shell/view/pageStore";
 import { commitProject } from "../../shell/view/projectStore";
 import { defaultTrim, workspace } from "../../shell/view/workspaceState";
 import { costBasis } from "../cutting/costBasis";
-import type { MaterialGroup } from "../cutting/cuttingRecords";
 import { ensureOptimizerPrefs, excludePiece } from "../cutting/exclusions";
 import { layoutInputsFingerprint } from "../cutting/layoutInputsFingerprint";
 import {
@@ -17,32 +14,22 @@ import {
   cuttingStrategies,
   optimizeCutting,
 } from "../cutting/optimizeCutting";
-import { grainMaterials, mixedDecorNotes } from "../import/importedGroups";
+import { mixedDecorNotes } from "../import/importedGroups";
 import { cutListImport } from "../import/view/cutListImport";
 import { importCutListExcel } from "../import/view/importCutListExcel";
-import type { CadmaticProfile } from "../saw/exports/homagSaw";
-import { sawComparison } from "../saw/exports/sawComparison";
 import { buildOptimizerMarkup } from "./buildOptimizerMarkup";
+import { connectExportControls } from "./connectExportControls";
+import { createGrainOption } from "./createGrainOption";
 import { createSheetDetail } from "./createSheetDetail";
 import { currentLayout, dropLayout, setCurrentLayout } from "./currentLayout";
 import { exclusionPanel } from "./exclusionPanel";
 import { gatherForCutting } from "./gatherForCutting";
-import { storeGrainLocks } from "./grainLocks";
 import { layoutSections } from "./layoutSections";
 import { loadPackingSolver } from "./loadPackingSolver";
 import { createPieceTip, pieceUnderPointer } from "./pieceUnderPointer";
-import { printCutPlans } from "./printCutPlans";
 import { type RunSteps, runOptimization } from "./runOptimization";
-import { saveSawExport } from "./saveSawExport";
 
 const strategyKey = "vt-optimizer-strategy";
-const grainDefaultKey = "vt-optimizer-grain-default";
-
-const isGrainDefault = () => pageStore.get(grainDefaultKey) === "true";
-
-/** Until the user has chosen for all materials, woods keep their grain and plain decors may turn. */
-const keepsGrain = (material: string) =>
-  pageStore.get(grainDefaultKey) === null ? isWoodMaterial(material) : isGrainDefault();
 
 /** The optimiser's window: it lays the project's pieces out, shows the sheets and writes saw files. */
 export function createOptimizer() {
@@ -55,12 +42,15 @@ export function createOptimizer() {
     onEscape: () =>
       overlay.querySelector(".optimizer-card:not(.hidden)") ? closeMenus() : close(),
   });
+  const grain = createGrainOption(controls.grain, () => {
+    dropLayout();
+    sheets.replaceChildren();
+    showSummary(["Smjer godova promijenjen. Kliknite Optimiziraj za novi raspored."]);
+  });
   const locked = workspace.grainLockedMaterials;
 
   /** Trim, grain lock and sheets that plinths and the like were split for. */
   let layoutInputs = "";
-  /** The materials to which the grain option applies. */
-  let materials: string[] = [];
 
   function updateSplitBoards() {
     const inputs = layoutInputsFingerprint(elementContext(), locked);
@@ -73,12 +63,12 @@ export function createOptimizer() {
   const steps: RunSteps = {
     updateSplitBoards,
     gather: gatherForCutting,
-    keepsGrain,
+    keepsGrain: grain.keepsGrain,
     grainLocked: locked,
     showPieces({ groups, toCut }) {
       const prefs = ensureOptimizerPrefs(workspace.currentProject);
       markup.exclusions.replaceChildren(...exclusionPanel(groups, prefs, changeExclusions));
-      showGrainOption(toCut);
+      grain.showFor(toCut);
     },
     layOut(groups) {
       for (const old of summary.querySelectorAll(".optimizer-error, .optimizer-progress"))
@@ -107,6 +97,15 @@ export function createOptimizer() {
   function run(): Promise<void> {
     lastRun = runOptimization(steps);
     return lastRun;
+  }
+
+  /** Also waits for runs that start in the meantime. */
+  async function runsFinished() {
+    let awaited: Promise<void>;
+    do {
+      awaited = lastRun;
+      await awaited;
+    } while (awaited !== lastRun);
   }
 
   function runOptions() {
@@ -143,28 +142,7 @@ export function createOptimizer() {
     showSummary(summaryLines);
     sheets.replaceChildren();
     markup.exclusions.replaceChildren();
-    showGrainOption([]);
-  }
-
-  function showGrainOption(groups: readonly MaterialGroup[]) {
-    materials = grainMaterials(groups);
-    controls.grain.checked =
-      materials.length > 0 ? materials.every((material) => locked.has(material)) : isGrainDefault();
-    controls.grain.indeterminate =
-      !controls.grain.checked && materials.some((material) => locked.has(material));
-  }
-
-  function changeGrain() {
-    const isLocked = controls.grain.checked;
-    pageStore.set(grainDefaultKey, String(isLocked));
-    for (const material of materials) {
-      if (isLocked) locked.add(material);
-      else locked.delete(material);
-    }
-    storeGrainLocks();
-    dropLayout();
-    sheets.replaceChildren();
-    showSummary(["Smjer godova promijenjen. Kliknite Optimiziraj za novi raspored."]);
+    grain.showFor([]);
   }
 
   function changeExclusions() {
@@ -187,24 +165,6 @@ export function createOptimizer() {
     status.textContent = text;
     status.classList.toggle("optimizer-error", text !== "");
     status.hidden = text === "";
-  }
-
-  /**
-   * Runs an export or the print; errors appear in the status line. During an optimisation the old
-   * sheets are still visible, but their program must not reach the saw.
-   */
-  async function report(action: () => Promise<string | null>) {
-    try {
-      let awaited: Promise<void>;
-      do {
-        awaited = lastRun;
-        await awaited;
-      } while (awaited !== lastRun);
-      const warning = await action();
-      if (warning !== null) setStatus(warning);
-    } catch (error) {
-      setStatus(errorText(error));
-    }
   }
 
   function toggle(panel: HTMLElement, other: HTMLElement) {
@@ -233,25 +193,14 @@ export function createOptimizer() {
   press(controls.closeSettings, closeMenus);
   press(controls.closeExport, closeMenus);
   press(controls.run, run);
-  press(controls.print, () =>
-    report(async () => {
-      await printCutPlans(() => {
-        renderLayout();
-        return [...sheets.querySelectorAll(".vt-full-statistics")];
-      });
-      return "";
-    }),
-  );
-  const sawOptions = () => ({
-    cncEnabled: controls.cncEnabled.checked,
-    profile: controls.profile.value as CadmaticProfile,
+  connectExportControls(markup, {
+    runsFinished,
+    setStatus,
+    renderStatistics() {
+      renderLayout();
+      return [...sheets.querySelectorAll(".vt-full-statistics")];
+    },
   });
-  for (const [entry, button] of markup.exportButtons) {
-    press(button, () => report(() => saveSawExport(entry, sawOptions())));
-  }
-  onFileChosen(controls.sawFile, (file) =>
-    report(async () => saveSawExport(sawComparison(await file.text()), sawOptions())),
-  );
   onFileChosen(controls.cutListFile, async (file) => {
     const summaryLines = await importCutListExcel(file);
     if (summaryLines) clear(summaryLines);
@@ -271,8 +220,6 @@ export function createOptimizer() {
     const trim = readNumber(controls.trim.value);
     workspace.optimizerTrim = Number.isFinite(trim) ? Math.max(0, trim) : defaultTrim;
   });
-  controls.grain.checked = isGrainDefault();
-  controls.grain.addEventListener("change", changeGrain);
   const stored = cuttingStrategies.find((name) => name === pageStore.get(strategyKey));
   controls.strategy.value = stored ?? "auto";
   controls.strategy.addEventListener("change", () =>
