@@ -2,7 +2,7 @@ import { newId } from "../../../shell/newId";
 import type { BusinessProfile, ContactEntry } from "../../../shell/settingsRecords";
 import { showHint } from "../../../shell/view/messageLine";
 import { renderQrCode } from "../../barcodes";
-import { dotted, todayDate } from "../../documentTexts";
+import { todayDate } from "../../documentTexts";
 import { checkPrintable, receiptCheckUrl } from "../../invoice/invoiceTexts";
 import type { InvoicingSettings } from "../../invoice/invoicingSettings";
 import {
@@ -18,7 +18,6 @@ import {
   invoiceFields,
   isLocked,
   type OpenInvoice,
-  offerBuyer,
   openInvoice,
   type TypedInvoice,
   withOffer,
@@ -27,12 +26,13 @@ import type { NamedProject } from "../../offer/offerLines";
 import type { EInvoiceDetails, InvoiceDraft, InvoiceRecord, OfferRecord } from "../../salesRecords";
 import { lineKindLabels, serviceLine } from "../../serviceLine";
 import { isIssuedOrPending, nextInvoiceNumber } from "../../storedDocuments";
-import { type Choice, setChoices, showPicture } from "../formControls";
+import { showPicture } from "../formControls";
 import { svgAddress } from "../paper/paperParts";
 import { askEposlovanjeDemo, askEposlovanjeDetails } from "./askEposlovanje";
 import { buildInvoiceForm } from "./buildInvoiceForm";
 import { createInvoiceList } from "./createInvoiceList";
 import { showFields, showLines, showLock, showPayment } from "./showInvoice";
+import { listCustomers, listOffers, listProjects } from "./sourceLists";
 
 interface InvoiceEditorCallbacks {
   getInvoices(): readonly InvoiceRecord[];
@@ -95,21 +95,8 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
   buttons.transfer.hidden = callbacks.canIssue;
 
   function open() {
-    const offers = callbacks
-      .getOffers()
-      .map(
-        ({ id, number, customerName, name }): Choice => [
-          id,
-          dotted([number, customerName || name]),
-        ],
-      );
-    setChoices(sources.offer, orNone(offers.reverse(), "ponuda"));
-    const projects = callbacks.getProjects().map(({ id, name }): Choice => [id, name]);
-    setChoices(
-      sources.project,
-      orNone(projects.reverse(), "projekata"),
-      callbacks.getOpenProjectId(),
-    );
+    listOffers(sources.offer, callbacks.getOffers());
+    listProjects(sources.project, callbacks.getProjects(), callbacks.getOpenProjectId());
     showList(callbacks.getInvoices());
     show({});
     frame.open();
@@ -143,20 +130,12 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
       invoice.lines.splice(index, 1);
       render();
     });
-    showCustomers();
+    listCustomers(sources.customer, callbacks.getCustomers(), invoice);
     refreshLock();
   }
 
   function refreshLock() {
     showLock(form, invoice, { isBusy: busyDrafts.has(invoice.fiscalDraftId) });
-  }
-
-  function showCustomers() {
-    const buyer = offerBuyer(invoice.lines);
-    if (buyer?.name) return setChoices(sources.customer, [["__offer_customer", buyer.name]]);
-    const customers = callbacks.getCustomers().map(({ name }, place): Choice => [`${place}`, name]);
-    const choices = orNone(customers.length > 0 ? [["", "Odaberi"], ...customers] : [], "kupaca");
-    setChoices(sources.customer, choices, sources.customer.value);
   }
 
   function applyChosenCustomer() {
@@ -297,6 +276,3 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
 
   return { open };
 }
-
-const orNone = (choices: readonly Choice[], noun: string): readonly Choice[] =>
-  choices.length > 0 ? choices : [["", `Nema spremljenih ${noun}`]];

@@ -3,6 +3,9 @@ import { dateInput, digitsInput, input, select } from "../formControls";
 import { createDocumentFrame } from "../paper/createDocumentFrame";
 import { createLetterhead, createLineTable, paperField } from "../paper/paperParts";
 
+export type OfferPaper = ReturnType<typeof buildPaper>;
+export type BuyerStep = ReturnType<typeof buildBuyerStep>;
+
 /** Builds the offer dialog's markup and returns its controls. */
 export function buildOfferForm() {
   const save = button("Spremi", { id: "saveOffer", className: "primary" });

@@ -1,19 +1,19 @@
 import { errorText } from "../../../shell/errorText";
 import { newId } from "../../../shell/newId";
 import type { BusinessProfile, ContactEntry } from "../../../shell/settingsRecords";
-import { el } from "../../../shell/view/dom";
-import { renderHub3Barcode } from "../../barcodes";
+import { el, onFileChosen } from "../../../shell/view/dom";
 import { businessLine, dotted, todayDate } from "../../documentTexts";
-import { buildHub3Payment, type Hub3Payment } from "../../offer/hub3Payment";
 import { nextOfferNumber } from "../../offer/nextOfferNumber";
 import { offerToInvoiceLines, validateOfferLines } from "../../offer/offerLines";
 import { offerTotal } from "../../offer/offerTotal";
 import { importAdvice, type OfferedProject } from "../../offer/projectForOffer";
 import type { InvoiceLine, OfferFields, OfferRecord } from "../../salesRecords";
 import { lineKindLabels, type ServiceKind, serviceLine } from "../../serviceLine";
-import { type Choice, optionsOf, setChoices, showPicture } from "../formControls";
-import { lineRow, numberCell, svgAddress } from "../paper/paperParts";
+import { type Choice, optionsOf } from "../formControls";
+import { lineRow, numberCell } from "../paper/paperParts";
 import { buildOfferForm } from "./buildOfferForm";
+import { connectBuyerStep } from "./connectBuyerStep";
+import { offerPayment, showOfferTotal } from "./showOfferTotal";
 
 type Buyer = Pick<ContactEntry, "name" | "oib" | "address">;
 
@@ -51,37 +51,26 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
   const { fields } = paper;
   let offer: OpenOffer = { business: {}, lines: [], proposedNumber: "" };
 
-  buyerStep.start.onclick = startForBuyer;
-  buyerStep.name.onkeydown = (event) => {
-    if (event.key !== "Enter") return;
-    event.stopPropagation(); // or the same press would save the empty offer
-    startForBuyer();
-  };
-  buyerStep.saved.onchange = () => {
-    const stored = callbacks.getOffers().find(({ id }) => id === buyerStep.saved.value);
-    if (stored) void frame.attempt(() => showPaper(stored, offerToInvoiceLines(stored)));
-  };
+  const resetBuyerStep = connectBuyerStep(buyerStep, {
+    getOffers: callbacks.getOffers,
+    getCustomers: callbacks.getCustomers,
+    startOffer(buyer) {
+      showPaper(buyer, []);
+      paper.lines.rows.querySelector("select")?.focus();
+    },
+    openOffer: (stored) => frame.attempt(() => showPaper(stored, offerToInvoiceLines(stored))),
+  });
   fields.issueDate.onchange = proposeNumber;
   fields.number.oninput = showTotal;
   fields.customerName.oninput = showTotal;
-  projectFile.onchange = async () => {
-    const [file] = projectFile.files ?? [];
-    if (file) await importProject(() => file.text());
-    projectFile.value = ""; // the same file can be chosen again
-  };
+  onFileChosen(projectFile, (file) => importProject(() => file.text()));
   buttons.save.onclick = () => frame.attempt(save);
   buttons.print.onclick = () => frame.attempt(print);
 
   function open() {
     offer = { business: {}, lines: [], proposedNumber: "" };
     showStep("buyer");
-    buyerStep.name.value = "";
-    const names = callbacks.getCustomers().map(({ name }) => el("option", { value: name }));
-    buyerStep.suggestions.replaceChildren(...names);
-    const saved = callbacks
-      .getOffers()
-      .map(({ id, number, customerName }): Choice => [id, dotted([number, customerName])]);
-    setChoices(buyerStep.saved, [["", "Odaberi"], ...saved.reverse()]);
+    resetBuyerStep();
     frame.open();
     buyerStep.name.focus();
   }
@@ -91,22 +80,6 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
     for (const part of [paper.element, buttons.save, buttons.print]) part.hidden = step !== "paper";
     buttons.save.disabled = step !== "paper"; // Enter presses it even when it is hidden
     frame.status("");
-  }
-
-  function startForBuyer() {
-    const name = buyerStep.name.value.trim();
-    if (!name) return buyerStep.name.focus();
-    const lower = (text: string) => text.toLocaleLowerCase("hr");
-    const known = callbacks.getCustomers().find((customer) => lower(customer.name) === lower(name));
-    showPaper(
-      {
-        customerName: known?.name ?? name,
-        customerOib: known?.oib,
-        customerAddress: known?.address,
-      },
-      [],
-    );
-    paper.lines.rows.querySelector("select")?.focus();
   }
 
   function showPaper(record: Partial<OfferRecord>, lines: InvoiceLine[]) {
@@ -210,40 +183,7 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
   }
 
   function showTotal() {
-    const { lines, business } = offer;
-    let line = { total: "UKUPNO: —" };
-    let payment: Hub3Payment | undefined;
-    try {
-      line = offerTotal(lines, business).line;
-      payment = hub3Payment();
-    } catch {
-      // Both fail while the user is typing; saving and printing name the reason.
-    }
-    paper.lines.showTotal(line, { hasVat: business.inVatSystem === true });
-    showPayment(payment);
-  }
-
-  function hub3Payment(): Hub3Payment | undefined {
-    const { lines, business } = offer;
-    if (!business.iban?.trim()) return undefined;
-    return buildHub3Payment({
-      business,
-      customerName: fields.customerName.value,
-      number: fields.number.value,
-      totalCents: offerTotal(lines, business).payableCents,
-    });
-  }
-
-  function showPayment(payment: Hub3Payment | undefined) {
-    paper.payment.hidden = !payment;
-    showPicture(paper.barcode, payment && svgAddress(renderHub3Barcode(payment)));
-    if (!payment) return;
-    paper.paymentDetails.textContent = [
-      `Primatelj: ${offer.business.name}`,
-      `IBAN: ${payment.iban}`,
-      `Model: ${payment.model}`,
-      `Opis plaćanja: ${payment.description}`,
-    ].join("\n");
+    showOfferTotal(paper, offer);
   }
 
   function read(): OfferFields {
@@ -283,7 +223,7 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
     // Each of these throws for a value that would make the paper wrong.
     read();
     offerTotal(offer.lines, offer.business);
-    hub3Payment();
+    offerPayment(paper, offer);
     await frame.print();
   }
 
