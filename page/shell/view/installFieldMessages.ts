@@ -21,16 +21,19 @@ function show(field: Field): void {
   if (bubble.hidden) return;
   showOnTop(bubble);
   const { left, top, bottom } = field.getBoundingClientRect();
-  bubble.style.left = `${Math.max(4, Math.min(left, innerWidth - bubble.offsetWidth - 4))}px`;
+  const bubbleLeft = Math.max(4, Math.min(left, innerWidth - bubble.offsetWidth - 4));
+  bubble.style.left = `${bubbleLeft}px`;
+  // At the window's edge the bubble starts left of its field, and the arrow must still point at it.
+  bubble.style.setProperty("--field-offset", `${left - bubbleLeft}px`);
   bubble.style.top = `${bottom + gap}px`;
   const isAbove = !hasRoom(bubble.getBoundingClientRect(), field);
   bubble.classList.toggle("above", isAbove);
   if (isAbove) bubble.style.top = `${top - gap - bubble.offsetHeight}px`;
 }
 
-/** False where the bubble would leave the window or cover the buttons that end the field's dialog. */
+/** False where the bubble would leave the window or cover the buttons that end the field's form. */
 function hasRoom(bubbleBox: DOMRect, field: Field): boolean {
-  const buttons = field.closest("dialog")?.querySelectorAll("footer button") ?? [];
+  const buttons = (field.closest("dialog") ?? document).querySelectorAll("footer button");
   const isCovered = ({ left, right, top, bottom }: DOMRect) =>
     left < bubbleBox.right &&
     right > bubbleBox.left &&
