@@ -104,8 +104,13 @@ test("a lump-sum trade's invoice keeps its number through two closed windows, an
   });
   const { page, press, status } = shop;
   const issue = () => shop.windowOpenedBy(() => press("#microFiscalProduction"));
-  await writeInvoice(shop, oibs.buyer);
-  await shop.fill({ '[data-field="kpd"]': "43.32.09" });
+  await writeInvoice(shop, oibs.buyer, "");
+  const processField = (await page.$("#microProcess"))!;
+  expect(await processField.isIntersectingViewport()).toBe(false);
+  await press("#microFiscalProduction");
+  await expect.poll(status).toBe("Odaberi proces izdavanja običnog računa.");
+  expect(await processField.isIntersectingViewport()).toBe(true);
+  await shop.fill({ "#microProcess": "P1", '[data-field="kpd"]': "43.32.09" });
   await press("#saveInvoice");
   await expect.poll(status).toBe("Račun je spremljen.");
 

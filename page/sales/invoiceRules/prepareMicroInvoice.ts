@@ -6,6 +6,8 @@ import { isCalendarDay } from "./isCalendarDay";
 import { offeredProcessCodes, type ProcessCode } from "./salesLabels";
 import { validOib } from "./validOib";
 
+export const processRefusal = "Odaberi proces izdavanja običnog računa.";
+
 export interface EInvoiceDraftLine {
   kind: LineKind;
   projectId?: string;
@@ -58,7 +60,7 @@ export function prepareMicroInvoice(invoice: Partial<InvoiceFields>): EInvoiceDr
   const iban = compactIban(invoice.iban);
   if (iban) validateIban(iban);
   const processCode = offeredProcessCodes.find((code) => code === invoice.processCode);
-  if (!processCode) throw new Error("Odaberi proces izdavanja običnog računa.");
+  if (!processCode) throw new Error(processRefusal);
   const lines = prepareLines(invoice.lines);
   return {
     version: 1,

@@ -1,3 +1,4 @@
+import { errorText } from "../../../shell/errorText";
 import { newId } from "../../../shell/newId";
 import type { BusinessProfile, ContactEntry } from "../../../shell/settingsRecords";
 import { showHint } from "../../../shell/view/messageLine";
@@ -22,6 +23,7 @@ import {
   type TypedInvoice,
   withOffer,
 } from "../../invoice/openInvoice";
+import { processRefusal } from "../../invoiceRules/prepareMicroInvoice";
 import type { NamedProject } from "../../offer/offerLines";
 import type { EInvoiceDetails, InvoiceDraft, InvoiceRecord, OfferRecord } from "../../salesRecords";
 import { lineKindLabels, serviceLine } from "../../serviceLine";
@@ -244,10 +246,20 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
         askEposlovanjeDetails: askDetails,
         askEposlovanjeDemo,
         showProgress: frame.showProgress,
-      }).finally(showTakenNumber);
+      })
+        .catch(revealMissingProcess)
+        .finally(showTakenNumber);
       // The host's window may have been open for long; the list shows the result in any case.
       if (invoice.fiscalDraftId === draft.fiscalDraftId) showOutcome(outcome);
     });
+  }
+
+  /** The field lies below the paper, usually out of sight. */
+  function revealMissingProcess(error: unknown): never {
+    if (errorText(error) === processRefusal) {
+      fields.processCode.scrollIntoView({ block: "center" });
+    }
+    throw error;
   }
 
   /** A cancelled or failed attempt may have taken a number; the invoice can't be edited after that. */
