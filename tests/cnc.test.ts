@@ -3,13 +3,13 @@ import { join } from "node:path";
 import { strFromU8, unzipSync } from "fflate";
 import { expect, test } from "vitest";
 import { openKitchen } from "./program/openKitchen";
-import { acceptAlerts } from "./program/userActions";
+import { acceptMessages } from "./program/userActions";
 import { unitAt } from "./samples/sampleKitchen";
 
 test("a unit's joints are chosen, shown and exported", async () => {
   const kitchen = await openKitchen([unitAt("A", 600)]);
   const { page, at, stored, textOf } = kitchen;
-  const messages = acceptAlerts(page);
+  const messages = acceptMessages(page);
   const exportAs = async (format: string) => {
     const count = messages.length;
     await page.click("#cncExport");
@@ -27,7 +27,8 @@ test("a unit's joints are chosen, shown and exported", async () => {
   try {
     await page.mouse.click(...at(600, 500, -650));
     expect(await exportAs("homag")).toBe(
-      "Odabrani element nema geometrijski povezane CNC operacije za izvoz.",
+      "Odabrani element nema geometrijski povezane CNC operacije za izvoz.\n\n" +
+        "Za CNC izvoz ovog elementa prvo uključi Prikaz CNC.",
     );
     expect(await textOf("#viewerHint")).toContain("uključi Prikaz CNC");
     await page.click("#cncView");

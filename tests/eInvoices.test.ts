@@ -76,8 +76,8 @@ test("with a stored key, a real and a DEMO invoice go through the intermediary; 
   await press("#microFiscalProduction");
   await page.waitForSelector(".question-form");
   await page.keyboard.type(`${apiKey}\n`);
-  await expect.poll(() => shop.alerts[0]).toMatch(/^DEMO eRačun \d+\/TEST\/1 je isporučen/);
-  const directory = shop.alerts[0].split("spremljene u ")[1];
+  await expect.poll(() => shop.messages[0]).toMatch(/^DEMO eRačun \d+\/TEST\/1 je isporučen/);
+  const directory = shop.messages[0].split("spremljene u ")[1];
   expect(readdirSync(directory).sort()).toEqual(["račun.pdf", "račun.xml", "status.json"]);
 
   // The accountant gets the real one with both copies, and nothing of the DEMO one.

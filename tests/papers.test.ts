@@ -4,16 +4,16 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { formatAmount } from "../page/shell/numbers";
 import { hasPaperTools } from "../scripts/setup/testTools.mjs";
 import { openKitchen } from "./program/openKitchen";
-import { acceptAlerts, userActions } from "./program/userActions";
+import { acceptMessages, userActions } from "./program/userActions";
 import { costSheetTotal, downloaded, pdfPages } from "./program/writtenFiles";
 import { unitAt } from "./samples/sampleKitchen";
 
 let kitchen: Awaited<ReturnType<typeof openKitchen>>;
-let alerts: string[];
+let messages: string[];
 
 beforeAll(async () => {
   kitchen = await openKitchen([unitAt("Čošak", 500, { frontMaterial: "U702 ST9" })]);
-  alerts = acceptAlerts(kitchen.page);
+  messages = acceptMessages(kitchen.page);
 });
 afterAll(() => kitchen.close());
 
@@ -94,7 +94,7 @@ test("the layout is priced in a workbook, compared with a SAW file and imported 
   await expect.poll(() => textOf("#optimizerSummary")).toContain(`(${count} komada)`);
   await choose("vtImportCutFile", probe);
   await expect
-    .poll(() => alerts)
+    .poll(() => messages)
     .toEqual([expect.stringMatching(/^Uvoz krojne liste nije uspio: /)]);
   await page.select("#vtOptStrategy", "simple"); // the HOMAG program takes two cutting stages
   await press("#openOptimizer");

@@ -4,7 +4,7 @@ import { expect, test } from "vitest";
 import { sampleCabinet } from "../scripts/gallery/sampleItems";
 import { openKitchen } from "./program/openKitchen";
 import { typeMissingPrices } from "./program/typeMissingPrices";
-import { acceptAlerts, userActions } from "./program/userActions";
+import { acceptMessages, userActions } from "./program/userActions";
 
 test("a unit is laid out on boards, sawn, priced with the user's own prices and listed", async () => {
   const unit = sampleCabinet("UPPER_1", {
@@ -23,7 +23,7 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
       0,
     );
 
-  const alerts = acceptAlerts(page);
+  const messages = acceptMessages(page);
   const report = () => textOf("#vtCostContent");
   const boards = '#vtCostContent [aria-label="Cijena W960 ST7 18 mm"]';
   const total = () => textOf("#vtCostContent tfoot td");
@@ -146,7 +146,7 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
         "Veltrano-G60-1V-PW-krojna-lista.xlsx",
         "Veltrano-G60-1V-okovi.txt",
       ]);
-    expect(alerts).toEqual([]);
+    expect(messages).toEqual([]);
 
     // Another cabinet: neither prices nor cutting lists take the old boards for it.
     await press('[data-kind="cabinet3"]');
@@ -154,7 +154,7 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
     expect(await report()).toBe("Najprije pokrenite optimizaciju.");
     await press("#exportExcel");
     await expect
-      .poll(() => alerts)
+      .poll(() => messages)
       .toEqual(["Najprije optimiziraj dijelove i potvrdi raspored za izvoz krojne liste."]);
     expect(errors).toEqual([]);
   } finally {

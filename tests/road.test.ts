@@ -203,13 +203,13 @@ async function changeBoardInFx(shop: Workshop, at: PointOnScreen) {
 }
 
 /** Of the selected wardrobe. */
-async function exportCnc({ page, downloads, alerts }: Workshop) {
+async function exportCnc({ page, downloads, messages }: Workshop) {
   await page.click("#cncView");
   await page.waitForSelector('#cncView[aria-pressed="true"]');
   await page.click("#cncExport");
   await page.click('[data-cnc-format="homag"]');
   const programs = unzipSync(readFileSync(await downloaded(downloads, ".zip")));
-  expect(alerts.splice(0)).toEqual([expect.stringMatching(/^Izvoz HOMAG/)]);
+  await expect.poll(() => messages.splice(0)).toEqual([expect.stringMatching(/^Izvoz HOMAG/)]);
   const { size, cuts } = programReaders.mpr(strFromU8(programs["pod-1-Xminus.mpr"]));
   expect(size).toEqual([board.length, board.depth, 18]);
   // The last biscuit's slot ends 37 mm before the new rear edge.

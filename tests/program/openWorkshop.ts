@@ -55,7 +55,7 @@ export async function loadCertificate(shop: Workshop, p12File: string): Promise<
   const window = await shop.windowOpenedBy(() => shop.press("#loadFiscalCertificate"));
   await submitCertificate(shop, window, p12File);
   await expect
-    .poll(() => shop.alerts.splice(0))
+    .poll(() => shop.messages.splice(0))
     .toEqual(["Produkcijski certifikat je provjeren i spremljen."]);
   await window.close();
   await shop.press("#closeSettings");

@@ -1,17 +1,17 @@
 import type { Page } from "puppeteer-core";
 import { readingOf } from "./roomOnScreen";
-import { acceptAlerts, userActions } from "./userActions";
+import { acceptMessages, userActions } from "./userActions";
 
 /** The user's actions in the settings and in the dialogs of offers and invoices. */
 export function salesScreen(page: Page) {
-  const alerts = acceptAlerts(page);
+  const messages = acceptMessages(page);
   const actions = userActions(page);
   const { press } = actions;
 
   return {
     ...readingOf(page),
     ...actions,
-    alerts,
+    messages,
     fieldValue: (selector: string) =>
       page.$eval(selector, (field) => (field as HTMLInputElement).value),
     isDisabled: (selector: string) => page.$eval(selector, (field) => field.matches(":disabled")),

@@ -21,12 +21,18 @@ export function userActions(page: Page) {
   };
 }
 
-/** Accepts every alert and question from now on; their texts are added to the returned list. */
-export function acceptAlerts(page: Page): string[] {
-  const alerts: string[] = [];
-  page.on("dialog", async (dialog) => {
-    alerts.push(dialog.message());
-    await dialog.accept();
-  });
-  return alerts;
+/** Accepts every message and question from now on; their texts are added to the returned list. */
+export function acceptMessages(page: Page): string[] {
+  const messages: string[] = [];
+  async function acceptNext(): Promise<void> {
+    const dialog = await page.waitForSelector(".message-dialog", { timeout: 0 });
+    const text = await dialog!.evaluate((element) => {
+      element.querySelector<HTMLElement>(".primary")!.click();
+      return element.querySelector("p")!.textContent;
+    });
+    messages.push(text);
+    return acceptNext();
+  }
+  acceptNext().catch(() => {}); // until the page closes
+  return messages;
 }

@@ -33,7 +33,7 @@ export function startCnc(): Operations {
     },
     async "[data-cnc-format]"({ dataset }) {
       const { exportSelectedElementCnc } = await import("./exportSelectedElementCnc");
-      exportSelectedElementCnc(dataset.cncFormat!);
+      await exportSelectedElementCnc(dataset.cncFormat!);
     },
   };
 }

@@ -1,6 +1,7 @@
 import { errorText } from "../../shell/errorText";
 import { createModal } from "../../shell/view/createModal";
 import { button, el } from "../../shell/view/dom";
+import { showMessage } from "../../shell/view/messageDialog";
 import { importSupplierRows } from "../database/importSupplierRows";
 import {
   type SupplierKind,
@@ -192,7 +193,7 @@ export function createSupplierEditor(services: {
       showStatus(`Uvezeno: ${added} novih, ${updated} ažuriranih.`);
     } catch (error) {
       if (target === opened) draw();
-      alert(`Uvoz nije uspio: ${errorText(error)}`);
+      showMessage(`Uvoz nije uspio: ${errorText(error)}`);
     }
   }
 

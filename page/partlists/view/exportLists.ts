@@ -2,6 +2,7 @@ import { elementContext } from "../../elements/view/elementContext";
 import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
 import { errorText, isRefusal } from "../../shell/errorText";
 import { downloadFile } from "../../shell/view/download";
+import { showMessage } from "../../shell/view/messageDialog";
 import {
   type CutListKind,
   cutListRows,
@@ -24,11 +25,11 @@ export async function startCutListExport(
     const context = elementContext();
     const lists = collectProjectPartLists(context);
     if (!lists.some(({ parts }) => parts.some(({ qty }) => qty > 0))) {
-      return alert("Projekt nema krojnih dijelova za izvoz.");
+      return showMessage("Projekt nema krojnih dijelova za izvoz.");
     }
     const layout = upToDateLayout();
     if (!layout) {
-      return alert("Najprije optimiziraj dijelove i potvrdi raspored za izvoz krojne liste.");
+      return showMessage("Najprije optimiziraj dijelove i potvrdi raspored za izvoz krojne liste.");
     }
     const laidOut = laidOutPartLists(lists, layout.groups);
     const rows = cutListRows(kind, laidOut, context.project.name);
@@ -36,7 +37,7 @@ export async function startCutListExport(
     downloadFile(`Veltrano-${listFileCode(laidOut)}-${kind}-krojna-lista.xlsx`, workbook, xlsxType);
   } catch (error) {
     if (!isRefusal(error)) console.error(error);
-    alert(`Krojna lista ${kind}: ${errorText(error)}`);
+    showMessage(`Krojna lista ${kind}: ${errorText(error)}`);
   }
 }
 
@@ -51,13 +52,13 @@ export function startHardwareListExport(): void {
   try {
     const lists = collectProjectHardware(elementContext());
     if (lists.length === 0) {
-      alert("Projekt nema okova za izvoz.");
+      showMessage("Projekt nema okova za izvoz.");
       return;
     }
     const fileName = `Veltrano-${listFileCode(lists)}-okovi.txt`;
     downloadFile(fileName, writeHardwareList(lists), "text/plain;charset=utf-8");
   } catch (error) {
     if (!isRefusal(error)) console.error(error);
-    alert(`Popis okova: ${errorText(error)}`);
+    showMessage(`Popis okova: ${errorText(error)}`);
   }
 }

@@ -44,7 +44,7 @@ export interface IssueOutcome {
   message?: string;
   /** The invoice in its new state; absent when nothing has changed. */
   invoice?: Partial<InvoiceRecord>;
-  /** The dialog closes; a message is then shown in an alert. */
+  /** The dialog closes; a message is then shown in a dialog of its own. */
   closesDialog?: true;
 }
 

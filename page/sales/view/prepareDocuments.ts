@@ -1,4 +1,5 @@
 import { errorText } from "../../shell/errorText";
+import { showMessage } from "../../shell/view/messageDialog";
 import { commitProject } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
 import { invoiceStore, offerStore } from "./documentStore";
@@ -9,15 +10,15 @@ const folders = {
 };
 
 /**
- * Brings the stored documents and projects up to date before a dialog opens. Returns false after an
- * alert: with an incomplete list, the dialog would propose numbers that are in use.
+ * Brings the stored documents and projects up to date before a dialog opens. Returns false after a
+ * message: with an incomplete list, the dialog would propose numbers that are in use.
  */
 export async function prepareDocuments(needed: (keyof typeof folders)[]): Promise<boolean> {
   for (const { store, failure } of needed.map((name) => folders[name])) {
     try {
       await store.mergeHostDocuments();
     } catch (error) {
-      alert(`${failure}: ${errorText(error)}`);
+      showMessage(`${failure}: ${errorText(error)}`);
       return false;
     }
   }

@@ -4,6 +4,7 @@ import type { ContactLists, ProgramSettings } from "../settingsRecords";
 import { createModal } from "../view/createModal";
 import { button, control, el } from "../view/dom";
 import { clearRefusal } from "../view/installFieldMessages";
+import { showMessage } from "../view/messageDialog";
 import {
   addContact,
   contactLists,
@@ -44,12 +45,12 @@ export function createSettingsDialog(actions: {
     }
   }
 
-  function confirm() {
+  function saveSettings() {
     const settings = programSettings();
     try {
       settings.business = { ...settings.business, ...businessSettings.read() };
     } catch (error) {
-      return alert(errorText(error));
+      return showMessage(errorText(error));
     }
     settings.renderQuality = list("renderQuality").value as ProgramSettings["renderQuality"];
     settings.currency = list("programCurrency").value;
@@ -102,7 +103,7 @@ export function createSettingsDialog(actions: {
     open,
     operations: {
       closeSettings: modal.close,
-      confirmCompanySettings: confirm,
+      confirmCompanySettings: saveSettings,
       ...businessSettings.operations,
       addCustomer: () => addFromFields("customers", "customerName", "customerUrl"),
       addSupplier: () => addFromFields("suppliers", "supplierName", "supplierUrl"),

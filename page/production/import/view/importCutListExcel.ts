@@ -1,5 +1,6 @@
 import { askWorkbookWorker } from "../../../materials/view/workbooks";
 import { errorText } from "../../../shell/errorText";
+import { showMessage } from "../../../shell/view/messageDialog";
 import { showBusyWhile } from "../../../shell/view/showBusyWhile";
 import { workspace } from "../../../shell/view/workspaceState";
 import { type ImportedCutListRow, pieceCount } from "../importCutListSheet";
@@ -22,7 +23,7 @@ export async function importCutListExcel(file: Blob): Promise<string[] | null> {
       ...mixedDecorNotes(rows),
     ];
   } catch (error) {
-    alert(`Uvoz krojne liste nije uspio: ${errorText(error)}`);
+    showMessage(`Uvoz krojne liste nije uspio: ${errorText(error)}`);
     return null;
   }
 }

@@ -1,6 +1,7 @@
 import { errorText } from "../../../shell/errorText";
 import { newId } from "../../../shell/newId";
 import type { BusinessProfile, ContactEntry } from "../../../shell/settingsRecords";
+import { showMessage } from "../../../shell/view/messageDialog";
 import { showHint } from "../../../shell/view/messageLine";
 import { renderQrCode } from "../../barcodes";
 import { todayDate } from "../../documentTexts";
@@ -282,7 +283,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     if (message) frame.status(message);
     if (!closesDialog) return;
     frame.close();
-    if (message) alert(message);
+    if (message) showMessage(message);
     else showHint(`eRačun ${invoice.typed.number} je izdan, fiskaliziran i spremljen.`);
   }
 

@@ -2,6 +2,7 @@ import { errorText } from "../../../shell/errorText";
 import type { BusinessProfile, PaymentMethod } from "../../../shell/settingsRecords";
 import { desktop } from "../../../shell/view/desktop";
 import { button, control, el, labelled } from "../../../shell/view/dom";
+import { showMessage } from "../../../shell/view/messageDialog";
 import type { Operations } from "../../../shell/view/operations";
 import { settingsWritten } from "../../../shell/view/settingsStore";
 import { businessFiscalRegisters } from "../../invoiceRules/fiscalRegisters";
@@ -122,7 +123,7 @@ export function createBusinessSettings(section: HTMLElement): BusinessSettings {
         ...logo.read(),
       };
     },
-    saveSecrets: () => intermediary.saveTypedKey().catch(alertFailure),
+    saveSecrets: () => intermediary.saveTypedKey().catch(showFailure),
     clearSecrets: intermediary.reset,
     operations: {
       businessLogo: logo.takeChosenFile,
@@ -131,8 +132,8 @@ export function createBusinessSettings(section: HTMLElement): BusinessSettings {
       ...intermediary.operations,
       addBusinessRegister: registers.add,
       loadFiscalCertificate: () =>
-        loadCertificate(textField("oib").value.trim()).catch(alertFailure),
-      loadKpdTable: () => importKpdClassification().then(showKpdStatus, alertFailure),
+        loadCertificate(textField("oib").value.trim()).catch(showFailure),
+      loadKpdTable: () => importKpdClassification().then(showKpdStatus, showFailure),
     },
   };
 }
@@ -171,7 +172,7 @@ async function loadCertificate(oib: string) {
   }
   await settingsWritten();
   const stored = await desktop.loadFiscalCertificate(oib);
-  if (stored) alert("Produkcijski certifikat je provjeren i spremljen.");
+  if (stored) showMessage("Produkcijski certifikat je provjeren i spremljen.");
 }
 
-const alertFailure = (error: unknown) => alert(errorText(error));
+const showFailure = (error: unknown) => showMessage(errorText(error));

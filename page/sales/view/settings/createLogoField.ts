@@ -1,5 +1,6 @@
 import type { BusinessProfile } from "../../../shell/settingsRecords";
 import { control, el } from "../../../shell/view/dom";
+import { showMessage } from "../../../shell/view/messageDialog";
 import { showPicture } from "../formControls";
 
 type Logo = Pick<BusinessProfile, "logo" | "logoAspect">;
@@ -32,7 +33,7 @@ export function createLogoField() {
         change(await scaledLogo(file));
       } catch (error) {
         console.error(error);
-        alert("Logo nije učitan. Odaberi PNG, JPG ili WEBP sliku.");
+        showMessage("Logo nije učitan. Odaberi PNG, JPG ili WEBP sliku.");
       } finally {
         fileInput.value = "";
       }
