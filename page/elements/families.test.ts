@@ -18,11 +18,13 @@ import { supportsCorpusB } from "./units/corpusB";
 const panelsOf = (nodes: readonly DrawingNode[]): Panel[] =>
   nodes.flatMap((node) => (node.type === "group" ? panelsOf(node.children) : ownPanels(node)));
 
-/** A board laid along a slope is as long as the lower edge of its outline. */
+/** The length of the blank that holds a board laid along a slope, whose ends are bevelled. */
 function slopedLength(panel: Panel): number[] {
   if (panel.type !== "shape" || panel.plane !== "front") return [];
   const [[x1, y1], [x2, y2]] = panel.outline;
-  return [Math.hypot(x2 - x1, y2 - y1)];
+  const length = Math.hypot(x2 - x1, y2 - y1);
+  const along = panel.outline.map(([x, y]) => ((x2 - x1) * x + (y2 - y1) * y) / length);
+  return [Math.max(...along) - Math.min(...along)];
 }
 
 /** The ways in which the drawn body has the line's sizes: its axes along and across the grain. */

@@ -29,7 +29,10 @@ export function cutToSlope(board: ListedBoard, topAt: (x: number) => number): Li
   };
 }
 
-/** A lying board laid along the slope with its lower face at `bottomAt`; its ends stay vertical. */
+/**
+ * A lying board laid along the slope with its lower face at `bottomAt`. Its ends stay vertical, so the
+ * blank is longer than one face by what their bevel takes.
+ */
 export function layAlongSlope(
   board: ListedBoard,
   { slope, expansion }: WardrobeSlope,
@@ -37,11 +40,12 @@ export function layAlongSlope(
 ): ListedBoard {
   const { size, line } = board;
   const [from, to] = endsOf(board);
+  const length = size.x * expansion + size.y * Math.abs(slope);
   const rise = size.y * expansion;
   const angle = toDegrees(Math.atan(Math.abs(slope)));
   return {
     ...board,
-    size: { ...size, x: size.x * expansion },
+    size: { ...size, x: length },
     line: { ...line, note: `Nagib ${angle.toFixed(2)}° · krajevi okomiti u sklopu` },
     ...(slope !== 0 && {
       outline: [

@@ -108,7 +108,7 @@ describe("the part list", () => {
       "1 Lijeva bočna stranica 480×1509",
       "1 Desna bočna stranica 480×1800",
       "1 Pod 564×477",
-      "1 Plafon 630.57×477",
+      "1 Plafon 639.57×477",
       "1 Pomična polica 563×460",
       "1 Leđa elementa 564×1752.88",
       "1 Lijeva vrata 296×1645",
@@ -119,6 +119,23 @@ describe("the part list", () => {
     const notes = elementPartList(mirrored, contextOf(mirrored))?.parts.map(({ note }) => note);
     expect(notes?.[1]).toBe("Lijevo 1589.0 mm · desno 1580.0 mm");
     expect(notes?.[3]).toBe("Nagib 26.57° · krajevi okomiti u sklopu");
+  });
+
+  // At 45° the bevelled ends take the board's thickness, and each length is √2 times the level one.
+  test.each<[Change, string[]]>([
+    [{}, ["1 Plafon 815.62×477"]],
+    [{ corpusConstruction: "B" }, ["1 Plafon 866.53×477"]],
+    [
+      { wardrobeTop: true, wardrobeTopThickness: 25 },
+      [
+        "1 Prednji gornji veznik ormara 815.62×100",
+        "1 Stražnji gornji veznik ormara 815.62×100",
+        "1 TOP ormara 877.77×505",
+      ],
+    ],
+  ])("under a slope of 45° with %j", (change, lines) => {
+    const item = sloped({ wardrobeSlopeDrop: -600, ...change });
+    expect(cutOf(item)).toEqual(expect.arrayContaining(lines));
   });
 
   test("has its grain as the model shows it, in the item's own decors", () => {
