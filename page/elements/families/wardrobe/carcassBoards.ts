@@ -138,9 +138,13 @@ export function fixedFloorAt({ inner, depth, hasFullBack }: Carcass, y: number):
     : board(inner, 18, depth - 23, 0, y, 8.5);
 }
 
+/** A hardboard back covers bottom and ceiling up to this distance from their outer faces. */
+export const hardboardInset = 2.5;
+
 export function hardboardBack({ width, height, depth, legHeight }: Carcass): ListedBoard {
+  const backHeight = height - 2 * hardboardInset;
   return {
-    ...board(width - 15, height - 5, 3, 0, legHeight + height / 2, depth / 2 - 1.5),
+    ...board(width - 15, backHeight, 3, 0, legHeight + height / 2, depth / 2 - 1.5),
     line: { group: "Leđa", name: "Leđa elementa", material: boards.hardboard, edges: noEdges },
     axes: ["x", "y"],
     rank: ranks.back,

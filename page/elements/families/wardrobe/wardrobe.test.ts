@@ -110,7 +110,7 @@ describe("the part list", () => {
       "1 Pod 564×477",
       "1 Plafon 639.57×477",
       "1 Pomična polica 563×460",
-      "1 Leđa elementa 564×1752.88",
+      "1 Leđa elementa 585×1790.95",
       "1 Lijeva vrata 296×1645",
       "1 Desna vrata 296×1795",
     ]);
@@ -123,7 +123,7 @@ describe("the part list", () => {
 
   // At 45° the bevelled ends take the board's thickness, and each length is √2 times the level one.
   test.each<[Change, string[]]>([
-    [{}, ["1 Plafon 815.62×477"]],
+    [{}, ["1 Plafon 815.62×477", "1 Leđa elementa 585×1786.46"]],
     [{ corpusConstruction: "B" }, ["1 Plafon 866.53×477"]],
     [
       { wardrobeTop: true, wardrobeTopThickness: 25 },

@@ -15,6 +15,7 @@ import {
   fixedFloorAt,
   frontEdge,
   hardboardBack,
+  hardboardInset,
   plinthBoard,
   ranks,
   shelfBoards,
@@ -133,19 +134,19 @@ function rails(carcass: Carcass): ListedBoard[] {
 
 function back(carcass: WardrobeCarcass): ListedBoard {
   const { inner, height, depth, legHeight, slope, hasFullBack, hasRails } = carcass;
-  // A full back rises behind the rails to the TOP board; every other ends under the ceiling.
-  const below = hasFullBack && hasRails ? 0 : 18;
-  const betweenSides = (thickness: number, z: number) =>
-    board(inner, height - 18 - below, thickness, 0, legHeight + (height + 18 - below) / 2, z);
-  if (!hasFullBack && !slope?.slope) return hardboardBack(carcass);
-  const level = hasFullBack
-    ? corpusBoard(
-        carcass,
-        betweenSides(18, depth / 2 - 10),
-        { name: "Puna leđa ormara", edges: noEdges },
-        { rank: ranks.back, axes: ["x", "y"], marks: { technicalRole: "wardrobe-full-back" } },
-      )
-    : { ...hardboardBack(carcass), ...betweenSides(3, depth / 2 - 1.5) };
+  if (!hasFullBack) {
+    const level = hardboardBack(carcass);
+    return slope?.slope ? cutToSlope(level, slopeLine(carcass, slope, hardboardInset)) : level;
+  }
+  // It rises behind the rails to the TOP board, but ends under a ceiling.
+  const below = hasRails ? 0 : 18;
+  const middleY = legHeight + (height + 18 - below) / 2;
+  const level = corpusBoard(
+    carcass,
+    board(inner, height - 18 - below, 18, 0, middleY, depth / 2 - 10),
+    { name: "Puna leđa ormara", edges: noEdges },
+    { rank: ranks.back, axes: ["x", "y"], marks: { technicalRole: "wardrobe-full-back" } },
+  );
   return slope ? cutToSlope(level, slopeLine(carcass, slope, below)) : level;
 }
 
