@@ -10,7 +10,7 @@ import {
   planDelta,
   planDot,
 } from "./geometry";
-import { blindCornerModels, roomCornerModels, upperRoomCornerModels } from "./units/cornerUnits";
+import { blindCornerModels, isRoomCorner, roomCornerModels } from "./units/cornerUnits";
 
 /** Where elements can stand along one wall. Distances count along `t` from `origin`. */
 interface WallFrame {
@@ -96,10 +96,8 @@ export function orientOnWall(
   const adjacent = adjacentWall(frame, project);
   if (adjacent) frame.start = adjacent.s;
 
-  const isRoomCorner = roomCornerModels.has(model) || upperRoomCornerModels.has(model);
-  const rotation = isRoomCorner
-    ? roomCornerRotation(frame, adjacent?.frame)
-    : facingRotation(frame);
+  const fillsCorner = isRoomCorner(item);
+  const rotation = fillsCorner ? roomCornerRotation(frame, adjacent?.frame) : facingRotation(frame);
   const isBlindCorner = blindCornerModels.has(model);
   return {
     frame,
@@ -111,7 +109,7 @@ export function orientOnWall(
     // Room corners stand as far from the second wall as from the first, or one arm's doors would lie
     // behind their neighbours'.
     cornerOffset: isBlindCorner ? 100 : roomCornerModels.has(model) ? 20 : 0,
-    belongsInCorner: adjacent !== null && (isRoomCorner || isBlindCorner),
+    belongsInCorner: adjacent !== null && (fillsCorner || isBlindCorner),
   };
 }
 

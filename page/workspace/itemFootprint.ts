@@ -1,9 +1,8 @@
 import { familyOf } from "../elements/families";
 import { effectiveWardrobeTopThickness } from "../elements/families/wardrobe/wardrobeHeights";
 import { type PlanPoint, planAxes } from "../elements/geometry";
-import { dbsThicknessOf } from "../elements/units/decorativeSidePanels";
+import { sidePanelReach } from "../elements/units/decorativeSidePanels";
 import { isUpperUnit, upperDepthSpan } from "../elements/units/upperUnits";
-import { hasVerticalGola, verticalGolaSides } from "../elements/units/verticalGola";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 
 /** An item's footprint and height, on which placement snapping is based. */
@@ -33,18 +32,6 @@ export const isTallUnit = (item: ProjectItem): item is CabinetItem =>
 export function baseHeightOf(item: Pick<ProjectItem, "type" | "model" | "elevation">): number {
   if (isUpperUnit(item)) return item.elevation ?? 1400;
   return item.type === "window" ? (item.elevation ?? 900) : 0;
-}
-
-/**
- * How far a decorative side panel protrudes on a side; 0 without one. The panel called "left" and the
- * upright profile called "right" are both at +1: they are matched by the sign, never by the name.
- */
-export function sidePanelReach(item: CabinetItem, side: -1 | 1): number {
-  const { dbsSide = "none" } = item;
-  if (dbsSide !== "both" && dbsSide !== (side === 1 ? "left" : "right")) return 0;
-  const profiles = hasVerticalGola(item) ? verticalGolaSides(item) : null;
-  const profile = (side === 1 ? profiles?.right : profiles?.left) ?? "none";
-  return dbsThicknessOf(item) + (profile === "none" ? 0 : 30);
 }
 
 export function itemFootprintFrame(item: CabinetItem): FootprintFrame {

@@ -1,12 +1,12 @@
 import { familyOf } from "../elements/families";
 import { effectiveWardrobeTopThickness } from "../elements/families/wardrobe/wardrobeHeights";
 import type { Point3 } from "../elements/geometry";
-import { cornerSideSign } from "../elements/units/cornerUnits";
+import { cornerSideSign, isRoomCorner } from "../elements/units/cornerUnits";
 import { isUpperUnit, upperDepthSpan, upperFrontZ } from "../elements/units/upperUnits";
 import { toRadians } from "../shell/arithmetic";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { baseHeightOf, isCabinet } from "./itemFootprint";
-import { isBlindCorner, isLowerRoomCorner, isRoomCorner } from "./sideSnapPoints";
+import { isBlindCorner, isLowerRoomCorner } from "./sideSnapPoints";
 
 /**
  * An item's bounding box: it is drawn when the item is selected, and its corners are handles and

@@ -1,19 +1,14 @@
 import { familyOf } from "../elements/families";
 import { type PlanPoint, type Point3, planAxes } from "../elements/geometry";
-import {
-  blindCornerModels,
-  roomCornerModels,
-  upperRoomCornerModels,
-} from "../elements/units/cornerUnits";
+import { blindCornerModels, isRoomCorner, roomCornerModels } from "../elements/units/cornerUnits";
+import { sidePanelReach } from "../elements/units/decorativeSidePanels";
 import { isUpperUnit } from "../elements/units/upperUnits";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
-import { isCabinet, sidePanelReach } from "./itemFootprint";
+import { isCabinet } from "./itemFootprint";
 
 export const isBlindCorner = ({ model = "" }: ProjectItem): boolean => blindCornerModels.has(model);
 export const isLowerRoomCorner = ({ model = "" }: ProjectItem): boolean =>
   roomCornerModels.has(model);
-export const isRoomCorner = (item: ProjectItem): boolean =>
-  isLowerRoomCorner(item) || upperRoomCornerModels.has(item.model ?? "");
 
 /** Height of a cabinet's side snap points in the room. */
 export function cabinetSideSnapY(item: CabinetItem): number {

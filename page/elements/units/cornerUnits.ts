@@ -23,6 +23,9 @@ export const upperRoomCornerModels: ReadonlySet<string> = new Set([
   "GOLA_UPPER_DIAGONAL",
 ]);
 
+export const isRoomCorner = ({ model = "" }: { model?: string }): boolean =>
+  roomCornerModels.has(model) || upperRoomCornerModels.has(model);
+
 /** A panel seen from above. */
 interface PlanPiece {
   w: number;

@@ -124,10 +124,25 @@ export function decorativeSidePanelNodes(
   );
 }
 
+/**
+ * How far a decorative side panel protrudes on a side; 0 without one. The panel called "left" and the
+ * upright profile called "right" are both at +1: they are matched by the sign, never by the name.
+ */
+export function sidePanelReach(item: CabinetItem, side: -1 | 1): number {
+  const { dbsSide = "none" } = item;
+  if (dbsSide !== "both" && dbsSide !== (side === 1 ? "left" : "right")) return 0;
+  const profiles = hasVerticalGola(item) ? verticalGolaSides(item) : null;
+  const profile = (side === 1 ? profiles?.right : profiles?.left) ?? "none";
+  return dbsThicknessOf(item) + (profile === "none" ? 0 : verticalGolaWidth);
+}
+
+/** How far its panel has moved an element along its own +x; see `setDbsSide`. */
+export const dbsShift = (item: Pick<CabinetItem, "dbsSide" | "dbsThickness">): number =>
+  -dbsSideSign(item.dbsSide) * dbsThicknessOf(item);
+
 /** Chooses the panel's side and moves the element, so that its outer edge stays where it was. */
 export function setDbsSide(item: CabinetItem, side: DbsSide): void {
-  const offsetOf = (at: DbsSide | undefined) => -dbsSideSign(at) * dbsThicknessOf(item);
-  const shift = offsetOf(side) - offsetOf(item.dbsSide);
+  const shift = dbsShift({ ...item, dbsSide: side }) - dbsShift(item);
   const { x: across } = planAxes(item.rotation ?? 0);
   item.x = Math.round(item.x + across.x * shift);
   item.z = Math.round(item.z + across.z * shift);
