@@ -70,6 +70,7 @@ test("accessories go into the selected element, or say what to select", () => {
     ["accessoryBasket", [door({ model: "D3L" })], "Prvo označi kuhinjski element s vratima."],
     ["accessoryDbs", [], "Prvo označi element kojem dodaješ DBS."],
     ["accessoryDbs", [door({ model: "LOWER_CORNER_90" })], "Kutni element nema DBS."],
+    ["accessoryDbs", [door({ model: "GOLA_UPPER_DIAGONAL" })], "Kutni element nema DBS."],
     ["doubleBottom", [door()], "Prvo dodaj gornje elemente (G ili GOLA)."],
   ] as const) {
     expect(() => apply(kind, projectOf([...items], "1"))).toThrow(why);

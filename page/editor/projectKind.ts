@@ -7,8 +7,8 @@ import {
   doublePlinthWarning,
 } from "../elements/families/runs/addRuns";
 import { addSlidingDoors } from "../elements/families/sliding/addSlidingDoors";
-import { roomCornerModels } from "../elements/units/cornerUnits";
-import { setDbsSide } from "../elements/units/decorativeSidePanels";
+import { isRoomCorner } from "../elements/units/cornerUnits";
+import { noCornerDbs, setDbsSide } from "../elements/units/decorativeSidePanels";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 
 /** Palette entries that change existing elements, or add an element that a project has only once. */
@@ -37,8 +37,8 @@ const projectKinds: Readonly<Record<string, ProjectKind>> = {
     apply(project) {
       const item = selectedCabinet(project, () => true);
       if (!item) throw new Error("Prvo označi element kojem dodaješ DBS.");
-      // With neighbours at both ends, the element would only be pushed aside.
-      if (roomCornerModels.has(item.model ?? "")) throw new Error("Kutni element nema DBS.");
+      // Between walls and neighbours, the element would only be pushed aside.
+      if (isRoomCorner(item)) throw new Error(noCornerDbs);
       if ((item.dbsSide ?? "none") === "none") setDbsSide(item, "left");
       if (!/^WARDROBE|UPPER/.test(item.model ?? "")) item.dbsWidth ||= 600;
       return item;

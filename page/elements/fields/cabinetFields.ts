@@ -1,6 +1,7 @@
 import { type CabinetItem, type DbsSide, defaultDecor } from "../../shell/project/projectRecord";
+import { isRoomCorner } from "../units/cornerUnits";
 import { corpusBDimensions, supportsCorpusB } from "../units/corpusB";
-import { dbsThicknessOf, setDbsSide } from "../units/decorativeSidePanels";
+import { dbsThicknessOf, noCornerDbs, setDbsSide } from "../units/decorativeSidePanels";
 import { isUpperUnit } from "../units/upperUnits";
 import {
   choiceField,
@@ -244,6 +245,10 @@ const bodySides: readonly FieldOption[] = [
 function dbsFields(item: CabinetItem): Fields {
   const { dbsSide = "none", model = "" } = item;
   if (dbsSide === "none") return [];
+  const remove = removeButton("removeDbs", (copy) => setDbsSide(copy, "none"));
+  if (isRoomCorner(item)) {
+    return [{ id: "eDbsSide", label: "DBS", kind: "note", value: noCornerDbs, span: 9 }, remove];
+  }
   const hasDepthOfItsOwn = !/^WARDROBE|UPPER|^KOMODA_/.test(model);
   return [
     {
@@ -251,7 +256,7 @@ function dbsFields(item: CabinetItem): Fields {
       span: 9,
       change: (copy, side) => setDbsSide(copy, side as DbsSide),
     },
-    removeButton("removeDbs", (copy) => setDbsSide(copy, "none")),
+    remove,
     {
       ...measureField(
         item,

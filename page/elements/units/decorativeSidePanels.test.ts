@@ -19,6 +19,7 @@ for (const [what, change, expected] of [
   ["beside a base unit", {}, ["18×820×600 at 309,410,-3", "18×820×600 at -309,410,-3"]],
   ["thicker", { dbsSide: "left", dbsThickness: 25 }, ["25×820×600 at 312.5,410,-3"]],
   ["beside a wall unit", { ...upper, dbsSide: "left" }, ["18×700×350 at 309,332,-10"]],
+  ["that an older project has in a corner", { ...upper, model: "UPPER_DIAGONAL" }, []],
   [
     "outside an upright profile, which stands at -x when it is called left",
     { ...tall, golaSide: "left" },

@@ -8,7 +8,7 @@ import { board, drawBoard } from "../boards";
 import type { DrawingNode } from "../elementDrawing";
 import type { ElementContext } from "../elementFamily";
 import { planAxes } from "../geometry";
-import { roomCornerModels } from "./cornerUnits";
+import { isRoomCorner } from "./cornerUnits";
 import { extraFloorOf, isUpperUnit, upperDepthSpan } from "./upperUnits";
 import { hasVerticalGola, verticalGolaSides } from "./verticalGola";
 
@@ -78,11 +78,13 @@ export function decorativeSidePanelSpecs(
   return context.familyOf(item)?.sidePanels?.(item, context) ?? plainSidePanels(item);
 }
 
+export const noCornerDbs = "Kutni element nema DBS.";
+
 /** The panels of a kitchen unit: from the floor to the top of the carcass. */
 export function plainSidePanels(item: CabinetItem): DecorativeSidePanelSpec[] {
   const sides = sidesOf[item.dbsSide ?? "none"];
-  // Units in a room's corner have no free side.
-  if (sides.length === 0 || roomCornerModels.has(item.model ?? "")) return [];
+  // Units in a room's corner have no free side; older projects may still have chosen one.
+  if (sides.length === 0 || isRoomCorner(item)) return [];
   const { panelDepth, center } = dbsPanelDepthSpan(item);
   const legHeight = item.legHeight ?? (isUpperUnit(item) ? 0 : 100);
   return [
