@@ -1,6 +1,6 @@
 import { defaultDecor, type ProjectRecord } from "../../../shell/project/projectRecord";
 import { cabinetsOf } from "../wardrobe/stackedUnits";
-import { planSlidingDoors } from "./planSlidingDoors";
+import { planSlidingDoors, requireOwnPlace } from "./planSlidingDoors";
 import { slidingDoorHardware } from "./slidingDoorHardware";
 import type { SlidingDoorsItem } from "./slidingDoorsItem";
 import { syncSlidingDoors } from "./syncSlidingDoors";
@@ -30,6 +30,11 @@ export function addSlidingDoors(project: ProjectRecord, newId: () => string): Sl
     plan.run.lowers.some(({ id }) => sourceIds?.includes(id)),
   );
   if (existing) return existing;
+  const standing = sets.filter(({ slidingError }) => !slidingError);
+  requireOwnPlace(
+    plan,
+    standing.map((set) => planSlidingDoors(set, project)),
+  );
   // Throws when the catalogue has no rails for this run.
   slidingDoorHardware(item, plan);
   items.push(item);

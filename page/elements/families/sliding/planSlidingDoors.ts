@@ -1,4 +1,5 @@
 import { defaultDecor, type ProjectRecord } from "../../../shell/project/projectRecord";
+import { type PlanPoint, planAdvance, planAxes, planDelta, planDot } from "../../geometry";
 import { findWardrobeRun, type WardrobeRun } from "./findWardrobeRun";
 import type { SlidingDoorsItem } from "./slidingDoorsItem";
 
@@ -125,4 +126,41 @@ function leavesOnTracks(
     edge += leafWidth;
     return { track, closedX, openX: closedX + direction(index) * (leafWidth - overlap) };
   });
+}
+
+/** Throws when the doors' box would stand in that of others, before the same run or a neighbouring one. */
+export function requireOwnPlace(plan: SlidingDoorPlan, others: readonly SlidingDoorPlan[]): void {
+  if (others.some((other) => boxesOverlap(plan, other))) {
+    throw new Error("Ova klizna vrata ulaze u druga. Obriši jedna ili razmakni ormare.");
+  }
+}
+
+/** Wardrobes this near still touch; so do boxes. */
+const touch = 1;
+
+function boxesOverlap(a: SlidingDoorPlan, b: SlidingDoorPlan): boolean {
+  const [first, second] = [a, b].map(boxOf);
+  const between = planDelta(first.centre, second.centre);
+  const overlaps = (direction: PlanPoint) =>
+    Math.abs(planDot(between, direction)) + touch <
+    first.reach(direction) + second.reach(direction);
+  return (
+    Math.min(first.top, second.top) - Math.max(first.base, second.base) > touch &&
+    [...first.directions, ...second.directions].every(overlaps)
+  );
+}
+
+function boxOf({ run, frameHeight, frameDepth, frontZ }: SlidingDoorPlan) {
+  const { x, z } = planAxes(run.anchor.rotation ?? 0);
+  const base = run.anchor.y ?? 0;
+  return {
+    base,
+    top: base + frameHeight,
+    centre: planAdvance(run, z, frontZ + frameDepth / 2),
+    directions: [x, z],
+    /** From the centre to the outermost point in that direction. */
+    reach: (direction: PlanPoint) =>
+      Math.abs(planDot(x, direction)) * (run.width / 2 + 18) +
+      (Math.abs(planDot(z, direction)) * frameDepth) / 2,
+  };
 }

@@ -10,7 +10,9 @@ import {
   fromPalette,
 } from "../../../../tests/samples/sampleWardrobes";
 import { elementPartList } from "../../../partlists/elementPartList";
+import type { ProjectRecord } from "../../../shell/project/projectRecord";
 import { checkItem } from "../../checkItem";
+import { planAdvance, planAxes } from "../../geometry";
 import { addSlidingDoors } from "./addSlidingDoors";
 import { planSlidingDoors } from "./planSlidingDoors";
 import { composeRailPieces, countProfileStockPieces } from "./profileStock";
@@ -123,6 +125,48 @@ test("a run gets one set of doors", () => {
   project.selected = "w0";
   expect(addSlidingDoors(project, () => "second")).toBe(item);
   expect(project.items).toHaveLength(3);
+});
+
+describe("of two sets that would stand in each other, the later one is hidden", () => {
+  const shownIn = ({ items }: ProjectRecord) =>
+    items.flatMap((item) => (item.type === "slidingDoors" && !item.slidingError ? item.id : []));
+
+  // The first run ends at x = 1200, its side panel at 1218, and both reach from -350 to 250 across.
+  test.each<[string, { x: number; z?: number; rotation?: number }, string[]]>([
+    ["pushed together into one run", { x: 1600 }, ["doors"]],
+    ["with their side panels in one place", { x: 1618 }, ["doors"]],
+    ["with room for both side panels", { x: 1636 }, ["doors", "second"]],
+    ["back to back", { x: 800, z: 500, rotation: 180 }, ["doors", "second"]],
+    ["in a corner, up to the side panel", { x: 1568, rotation: 90 }, ["doors", "second"]],
+    ["in a corner, into the side panel", { x: 1566, rotation: 90 }, ["doors"]],
+  ])("%s", (_, { x, z = 0, rotation = 0 }, shown) => {
+    const moved = row(2, 800).map((item, index) => ({ ...item, id: `m${index}`, z: 9000 }));
+    const { project, context } = doorsBefore([...moved, ...row(2, 800)]);
+    project.selected = "m0";
+    const second = addSlidingDoors(project, () => "second");
+    expect(shownIn(project)).toEqual(["doors", "second"]);
+
+    const along = planAxes(rotation).x;
+    for (const [index, item] of moved.entries()) {
+      Object.assign(item, planAdvance({ x, z }, along, 800 * index), { rotation });
+    }
+    syncSlidingDoors(project);
+    expect(shownIn(project)).toEqual(shown);
+    expect(cutOf(second, context)).toHaveLength(shown.length === 2 ? 5 : 0);
+  });
+
+  test("when a run's first wardrobe comes back after new doors were added", () => {
+    const items = row(3, 800);
+    const { project } = doorsBefore(items.toReversed());
+    items[0].x = -3000;
+    syncSlidingDoors(project);
+    project.selected = "w1";
+    addSlidingDoors(project, () => "second");
+    expect(shownIn(project)).toEqual(["second"]);
+    items[0].x = 0;
+    syncSlidingDoors(project);
+    expect(shownIn(project)).toEqual(["doors"]);
+  });
 });
 
 test("covered wardrobes lose their doors, and get them back as they were while the run is broken", () => {

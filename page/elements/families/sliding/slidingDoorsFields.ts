@@ -23,12 +23,16 @@ export function slidingDoorsFields(
   item: SlidingDoorsItem,
   { project }: ElementContext,
 ): FieldGroups<SlidingDoorsItem> {
+  // An error can only be fixed by changing the wardrobes.
+  const errorNote = (value: string): FieldGroups<SlidingDoorsItem> => [
+    [{ id: "eSlidingError", label: "", kind: "note", value, span: 12 }],
+  ];
+  if (item.slidingError) return errorNote(item.slidingError);
   let plan: SlidingDoorPlan;
   try {
     plan = planSlidingDoors(item, project);
   } catch (error) {
-    // This error can only be fixed by changing the wardrobes.
-    return [[{ id: "eSlidingError", label: "", kind: "note", value: errorText(error), span: 12 }]];
+    return errorNote(errorText(error));
   }
   const counts = plan.choices.map((count): FieldOption => [count, String(count)]);
   const planned: SlidingDoorsItem = { ...item, slidingDoorCount: plan.leaves.length };

@@ -2,13 +2,17 @@ import { errorText } from "../../../shell/errorText";
 import type { ProjectRecord } from "../../../shell/project/projectRecord";
 import { cabinetsOf } from "../wardrobe/stackedUnits";
 import type { WardrobeItem } from "../wardrobe/wardrobeItem";
-import { planSlidingDoors } from "./planSlidingDoors";
+import { planSlidingDoors, requireOwnPlace, type SlidingDoorPlan } from "./planSlidingDoors";
 import type { SlidingDoorsItem } from "./slidingDoorsItem";
 
-/** Fits all sliding doors to their runs, and takes the hinged doors off the wardrobes that they cover. */
+/**
+ * Fits all sliding doors to their runs, and takes the hinged doors off the wardrobes that they cover.
+ * Where two sets would stand in each other, the one that the project had first stays.
+ */
 export function syncSlidingDoors(project: ProjectRecord): void {
   const sets = project.items.filter((item) => item.type === "slidingDoors");
-  for (const item of sets) fitToRun(item, project);
+  const standing: SlidingDoorPlan[] = [];
+  for (const item of sets) fitToRun(item, project, standing);
   const covered = new Set(sets.flatMap(({ sourceIds }) => sourceIds));
   for (const cabinet of cabinetsOf(project)) {
     if (covered.has(cabinet.id)) takeDoorsOff(cabinet);
@@ -16,9 +20,17 @@ export function syncSlidingDoors(project: ProjectRecord): void {
   }
 }
 
-function fitToRun(item: SlidingDoorsItem, project: ProjectRecord): void {
+/** Adds the doors' plan to the `standing` ones when they can be built. */
+function fitToRun(
+  item: SlidingDoorsItem,
+  project: ProjectRecord,
+  standing: SlidingDoorPlan[],
+): void {
   try {
-    const { run, leaves, frameHeight, frameDepth } = planSlidingDoors(item, project);
+    const plan = planSlidingDoors(item, project);
+    requireOwnPlace(plan, standing);
+    standing.push(plan);
+    const { run, leaves, frameHeight, frameDepth } = plan;
     Object.assign(item, {
       sourceIds: run.sourceIds,
       slidingDoorCount: leaves.length,
