@@ -1,6 +1,7 @@
 import { sixDecimals } from "../../../shell/arithmetic";
 import type { ProjectRecord } from "../../../shell/project/projectRecord";
 import { type PlanPoint, planAxes, planDistance, planDot } from "../../geometry";
+import { dbsShift, sidePanelReach } from "../../units/decorativeSidePanels";
 import { cabinetsOf } from "../wardrobe/stackedUnits";
 import { effectiveWardrobeTopThickness, lowerWardrobeModels } from "../wardrobe/wardrobeHeights";
 import type { WardrobeItem } from "../wardrobe/wardrobeItem";
@@ -29,7 +30,10 @@ const standsOver = (top: WardrobeItem, lower: WardrobeItem) =>
   isNear(planDistance(top, lower), 0) && isNear(top.width, lower.width);
 const heightWithTop = (item: WardrobeItem) => item.height + effectiveWardrobeTopThickness(item);
 
-/** Throws when the anchor is no wardrobe, or the run's wardrobes differ in total height. */
+/**
+ * Throws when the anchor is no wardrobe, when one of the run has a DBS, and when they differ in total
+ * height.
+ */
 export function findWardrobeRun(project: ProjectRecord, anchorId: string | undefined): WardrobeRun {
   const cabinets = cabinetsOf(project);
   const named = cabinets.find(({ id }) => id === anchorId);
@@ -49,7 +53,13 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
       isNear(item.depth, anchor.depth) &&
       isNear(planDot(item, axes.z), planDot(anchor, axes.z)),
   );
-  const follows = (a: WardrobeItem, b: WardrobeItem) => isNear(startOf(a) + a.width, startOf(b));
+  // Wardrobes with a DBS between them, or pushed out of their row by one, belong together too: the DBS
+  // is then the reason why their doors don't fit.
+  const follows = (a: WardrobeItem, b: WardrobeItem) => {
+    const gap = startOf(b) - startOf(a) - a.width;
+    const panels = sidePanelReach(a, 1) + sidePanelReach(b, -1);
+    return [0, panels, dbsShift(b) - dbsShift(a)].some((expected) => isNear(gap, expected));
+  };
   const members = new Set([anchor]);
   // The loop also visits the members that it adds.
   for (const member of members) {
@@ -59,6 +69,13 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
   const lowers = [...members].sort((a, b) => startOf(a) - startOf(b));
 
   const stacks = lowers.map((lower) => stackOn(lower, cabinets));
+  const covered = [...lowers, ...stacks.flatMap(({ tops }) => tops)];
+  const withPanel = covered.find(({ dbsSide = "none" }) => dbsSide !== "none");
+  if (withPanel) {
+    throw new Error(
+      `Klizna vrata imaju vlastite bočne ploče. Ukloni DBS s ormara „${withPanel.name || "bez naziva"}”.`,
+    );
+  }
   const { height } = stacks[0];
   if (!stacks.every((stack) => isNear(stack.height, height))) {
     throw new Error("Za klizna vrata niz ormara mora imati jednaku ukupnu visinu.");
@@ -69,7 +86,7 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
   return {
     anchor,
     lowers,
-    sourceIds: [...lowers, ...stacks.flatMap(({ tops }) => tops)].map(({ id }) => id),
+    sourceIds: covered.map(({ id }) => id),
     width,
     height,
     depth: anchor.depth,

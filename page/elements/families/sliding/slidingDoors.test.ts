@@ -116,6 +116,17 @@ test.each([
   [row(2, 1640), "Nema dopuštenog broja vratnica"],
   [row(2, 600, { height: 2651 }), "Vratnica je viša od raspoloživog profila"],
   [[...row(2, 600), ...topsOn(row(1, 600), 300)], "mora imati jednaku ukupnu visinu"],
+  [[...row(2, 600), ...row(1, 600, { id: "end", x: 1200, dbsSide: "both" })], "Ukloni DBS"],
+  // The third wardrobe's DBS has pushed it into the second, or stands between the two.
+  [[...row(1, 600, { id: "end", x: 1182, dbsSide: "left" }), ...row(2, 600)], "Ukloni DBS"],
+  [[...row(1, 600, { id: "end", x: 1218, dbsSide: "both" }), ...row(2, 600)], "Ukloni DBS"],
+  [
+    [
+      ...row(2, 600),
+      ...topsOn(row(2, 600), 300).map((top) => ({ ...top, dbsSide: "both" as const })),
+    ],
+    "Ukloni DBS s ormara „Ormar nadogradnja",
+  ],
 ])("a run is refused: %#", (items, refusal) => {
   expect(() => doorsBefore(items)).toThrow(refusal);
 });
