@@ -139,12 +139,16 @@ test.each([
   expect(Object.values(edgeTapes).join("")).toBe(tapes);
 });
 
-test("a fitting without a code is bought as its components; a bad price drops out of one", () => {
+test("a fitting without a code is bought as its components, without a bad price; a hidden one is not", () => {
   const components = [
     { name: "Vijak", unitPrice: "abc", qty: 9 },
     { name: "Šarka", unitPrice: 2 },
   ];
-  expect(piecewrightPartList(itemOf(withPart({ ...fitting, components }))).hardware).toEqual([
+  const parts = [
+    { ...panel, ...fitting, components },
+    { ...panel, ...fitting, id: "b", hidden: true },
+  ];
+  expect(piecewrightPartList(itemOf({ parts })).hardware).toEqual([
     { name: "Vijak", code: "", supplier: "", unit: "kom", qty: 1 },
     { name: "Šarka", code: "", supplier: "", unit: "kom", qty: 1, unitPrice: 2 },
   ]);

@@ -46,7 +46,7 @@ function doorsBefore(items: readonly AnyWardrobe[]) {
 }
 
 test("two wardrobes get two leaves that are cut upright, in a box, with their hardware", () => {
-  const { item, context } = doorsBefore(row(2, 800));
+  const { item, context, project } = doorsBefore(row(2, 800));
   expect(item).toMatchObject({ x: 400, z: 0, width: 1636, height: 2418, depth: 600 });
   expect(() => checkItem(JSON.parse(JSON.stringify(item)))).not.toThrow();
   expect(cutOf(item, context)).toEqual([
@@ -70,6 +70,8 @@ test("two wardrobes get two leaves that are cut upright, in a box, with their ha
     context,
   );
   expect(cutOf(item, context).at(-1)).toBe("1 Klizna vratnica 2 802×2355");
+  // A leaf of 809 with its overlap.
+  expect(planSlidingDoors(item, project).horizontalProfileLength).toBe(775);
   expect(bought()).toEqual([
     ...["1 10014610240", "1 10014610250", "4 10014610200", "1 10014610270"],
     ...["1 10014610260", "2 10014610170", "2 10014611310", "9.42 10014610131"],
