@@ -65,9 +65,14 @@ test("a lump-sum trade's receipts are kept and printed as KPR and PO-SD", async 
     await page.waitForSelector("#accountingOverlay[open]");
     await fill({ "#accountingYear": "2025" });
   }
+  const mistyped = { ...sampleInvoice({ number: "4/POS1/1" }), paymentStatus: "paid" };
+  const issued = { id: "id3", paymentDate: "0025-12-30", fiscalization: { amountCents: 500_000 } };
+  writeWhole(join(root, "Računi", "3.json"), JSON.stringify({ ...mistyped, ...issued }));
   const cell = (row: number, name: string) => `#receiptTable tr:nth-child(${row}) [name=${name}]`;
   await openYear();
-  expect(await textOf("#pendingInvoices")).toContain("nisu upisani: 3/POS1/1.");
+  expect(await textOf("#leftOutInvoices")).toMatch(/upisani: 3\/POS1\/1\. .*upisani: 4\/POS1\/1\./);
+  await fill({ [cell(2, "date")]: "2026-01-05" });
+  expect(await textOf("#leftOutInvoices")).not.toContain("4/POS1/1");
   await fill({ [cell(1, "date")]: "2025-04-01", [cell(1, "amountCents")]: "400" });
   await press("#addReceipt");
   await fill({ [cell(1, "date")]: "2025-02-01", [cell(1, "amountCents")]: "10.000,55" });

@@ -67,6 +67,8 @@ test.each<[SourceInvoice, Partial<InvoiceMetadata>, string]>([
   [{}, { buyer: { ...buyer, street: " " } }, "broj kupca"],
   [{}, { supplier: { ...supplier, zip: "" } }, "U profilu kod posrednika"],
   [{}, { dueDate: "" }, "datum dospijeća"],
+  [{}, { dueDate: "0027-01-31" }, "datum dospijeća"],
+  [{ serviceDate: "0026-12-12" }, {}, "datum usluge"],
   [{}, { issueTime: "" }, "vrijeme izdavanja"],
   [{ number: "12 /POS1/1" }, {}, "Broj računa"],
   [{ lines: [sampleLine({ name: "Or\vmar" })] }, {}, "„Or□mar” sadrži nevidljivi znak"],

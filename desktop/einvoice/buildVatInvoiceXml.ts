@@ -1,5 +1,5 @@
+import { checkInvoiceDates } from "../../page/sales/invoiceRules/invoiceDates";
 import { calculateInvoiceVat, euroText } from "../../page/sales/invoiceRules/invoiceMoney";
-import { isCalendarDay } from "../../page/sales/invoiceRules/isCalendarDay";
 import {
   type EInvoiceDraft,
   type EInvoiceDraftLine,
@@ -10,7 +10,7 @@ import type { InvoiceVat } from "../../page/sales/salesRecords";
 import { escapeHtml } from "../../page/shell/escapeHtml";
 import type { PaymentMethod } from "../../page/shell/settingsRecords";
 import type { SourceInvoice } from "../fiscal/invoiceAmounts";
-import { cardSuffixOf, checkKpdCodes, paymentMethodOf, serviceDateOf } from "./eInvoiceChecks";
+import { cardSuffixOf, checkKpdCodes, paymentMethodOf } from "./eInvoiceChecks";
 
 export interface InvoiceParty {
   name: string;
@@ -53,9 +53,10 @@ export function buildVatInvoiceXml(invoice: SourceInvoice, metadata: InvoiceMeta
   const draft = prepareMicroInvoice(invoice);
   checkKpdCodes(draft, metadata.kpdCodes);
   checkMetadata(metadata, draft);
+  checkInvoiceDates({ ...invoice, dueDate: metadata.dueDate });
   const vat = calculateInvoiceVat(invoice.lines ?? [], invoice.business);
-  const serviceDate = serviceDateOf(invoice);
   const { supplier, buyer, operator } = metadata;
+  const { serviceDate } = invoice;
 
   const content = [
     cbc("CustomizationID", croatianRules),
@@ -87,7 +88,7 @@ export function buildVatInvoiceXml(invoice: SourceInvoice, metadata: InvoiceMeta
 }
 
 function checkMetadata(metadata: InvoiceMetadata, { customerOib }: EInvoiceDraft): void {
-  const { supplier, buyer, operator, dueDate, issueTime } = metadata;
+  const { supplier, buyer, operator, issueTime } = metadata;
   const isWhole = ({ name, street, city, zip }: InvoiceParty) =>
     [name, street, city, zip].every((text) => text.trim() !== "");
   if (!isWhole(supplier)) {
@@ -100,7 +101,6 @@ function checkMetadata(metadata: InvoiceMetadata, { customerOib }: EInvoiceDraft
   }
   if (!validOib(operator.oib)) throw new Error("Upiši ispravan OIB operatera.");
   if (!operator.name.trim()) throw new Error("Upiši oznaku operatera.");
-  if (!isCalendarDay(dueDate)) throw new Error("Upiši ispravan datum dospijeća.");
   if (!/^\d\d:\d\d:\d\d$/.test(issueTime)) throw new Error("Računu nedostaje vrijeme izdavanja.");
 }
 

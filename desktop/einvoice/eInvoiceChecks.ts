@@ -1,4 +1,3 @@
-import { isCalendarDay } from "../../page/sales/invoiceRules/isCalendarDay";
 import type { EInvoiceDraft } from "../../page/sales/invoiceRules/prepareMicroInvoice";
 import type { PaymentMethod } from "../../page/shell/settingsRecords";
 import type { SourceInvoice } from "../fiscal/invoiceAmounts";
@@ -16,11 +15,6 @@ export function paymentMethodOf(invoice: SourceInvoice, { iban }: EInvoiceDraft)
 export function cardSuffixOf({ cardSuffix = "" }: SourceInvoice): string {
   if (/^\d{4}$/.test(cardSuffix)) return cardSuffix;
   throw new Error("Za kartično plaćanje eRačuna upiši zadnje četiri znamenke kartice.");
-}
-
-export function serviceDateOf({ serviceDate }: SourceInvoice): string | undefined {
-  if (serviceDate && !isCalendarDay(serviceDate)) throw new Error("Provjeri datum usluge.");
-  return serviceDate || undefined;
 }
 
 /** `kpdCodes` is absent while the workshop has not loaded the KPD table. */

@@ -37,6 +37,7 @@ test.each<[SourceInvoice, string]>([
   [{ paymentMethod: "K", cardSuffix: "42" }, "zadnje četiri znamenke"],
   [{ paymentStatus: "paid", paidCents: 100 }, "Označeni plaćeni iznos"],
   [{ serviceDate: "2026-02-30" }, "datum usluge"],
+  [{ number: "7/POS1/1", serviceDate: "0026-03-05" }, "datum usluge"],
   [{ number: "7/POS1/2" }, "broj mora imati format"],
 ])("%j opens no window and takes no number", async (change, message) => {
   await expect(transfer(change)).rejects.toThrow(message);

@@ -5,6 +5,7 @@ import {
   isPremiseMark,
   isSequenceNumber,
 } from "../../../page/sales/invoiceRules/fiscalRegisters";
+import { checkInvoiceDates } from "../../../page/sales/invoiceRules/invoiceDates";
 import { isCalendarDay } from "../../../page/sales/invoiceRules/isCalendarDay";
 import {
   type EInvoiceDraft,
@@ -18,13 +19,7 @@ import { findReservation, reserve } from "../../fiscal/ledger/reserve";
 import { invoicesIn, savedInvoices } from "../../fiscal/ledger/savedInvoices";
 import { sha256 } from "../../fiscal/sha256";
 import { readText } from "../../readRequest";
-import {
-  cardSuffixOf,
-  checkKpdCodes,
-  paymentMethodOf,
-  serviceDateOf,
-  trialNumber,
-} from "../eInvoiceChecks";
+import { cardSuffixOf, checkKpdCodes, paymentMethodOf, trialNumber } from "../eInvoiceChecks";
 import { type NumberedInvoice, portalJournalOf, readJournal } from "../eInvoiceFiles";
 
 /**
@@ -76,7 +71,10 @@ export async function prepareTransfer(
   const journal = readJournal<PortalTransferJournal>(journalFile);
   if (!journal) {
     checkLegalNumber(invoice.number, record);
-    if (hasOwnNumber) await checkNotReserved(invoice, record, root);
+    if (hasOwnNumber) {
+      checkInvoiceDates(record);
+      await checkNotReserved(invoice, record, root);
+    }
   } else if (journal.fingerprint !== fingerprint) {
     throw new Error("Za ovaj broj već je pokrenuto izdavanje s drugim podacima.");
   }
@@ -120,8 +118,7 @@ function portalInvoice(record: SourceInvoice): PortalInvoice {
   if (isPaid && record.paidCents !== invoice.totalCents) {
     throw new Error("Označeni plaćeni iznos mora odgovarati ukupnom iznosu računa.");
   }
-  const serviceDate = serviceDateOf(record);
-  const { paymentDate = "" } = record;
+  const { serviceDate, paymentDate = "" } = record;
   return {
     ...invoice,
     ...(paymentMethod !== "T" && { paymentMethod }),

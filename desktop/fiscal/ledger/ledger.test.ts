@@ -66,6 +66,7 @@ test.each<[object, string]>([
   [{ paymentMethod: "C" }, "način plaćanja"],
   [{ business: { fiscalSequence: "X" } }, "postavku sljednosti"],
   [{ issueDate: "2026-03-04" }, "današnji datum"],
+  [{ paymentDate: "0026-03-05" }, "datum uplate"],
 ])("%j takes no number", async (change, message) => {
   await expect(reserved(change)).rejects.toThrow(message);
   expect(await numberOf()).toBe("1/POS1/1");

@@ -1,3 +1,4 @@
+import { checkInvoiceDates } from "../../../page/sales/invoiceRules/invoiceDates";
 import { euroText } from "../../../page/sales/invoiceRules/invoiceMoney";
 import { atomic } from "../durableFiles";
 import type { SourceInvoice } from "../invoiceAmounts";
@@ -61,6 +62,7 @@ export function reserveUnlocked(
   if (source.issueDate !== issueDate) {
     throw new Error("Za novi račun datum izdavanja mora biti današnji datum.");
   }
+  checkInvoiceDates(source);
   const sequence = nextNumber(directory, draft, now, saved);
   const invoice: FiscalLedgerEntry = {
     environment: "PRODUCTION",

@@ -3,7 +3,7 @@ import { oibs, sampleInvoice } from "../../../tests/samples/sampleDocuments";
 import type { FiscalReceipt, InvoiceRecord } from "../salesRecords";
 import { type Receipt, readBooks, type WorkPeriod } from "./accountingRecords";
 import { lumpSumTax } from "./lumpSumTax";
-import { receiptSums, receiptsOf, receiptsOfYear } from "./receipts";
+import { misdatedReceipts, receiptSums, receiptsOf, receiptsOfYear } from "./receipts";
 
 const issued = (id: string, change: Partial<InvoiceRecord> = {}): InvoiceRecord => ({
   ...sampleInvoice(),
@@ -41,6 +41,13 @@ test("issued invoices count in the year of their payment; drafts and other issue
     totalCents: 140_000,
   });
   expect(briefly(receipts.filter(({ date }) => !date))).toEqual([["9/P/1", "", 60_000]]);
+});
+
+test("a payment in a year that no book will have is named", () => {
+  const days = ["", "2026-12-31", "2027-12-31", "0026-12-12", "2028-01-01"];
+  const invoices = days.map((day) => issued(`of ${day}`, paid(day)));
+  const misdated = misdatedReceipts(receiptsOf(oibs.issuer, [], invoices), "2026-12-26");
+  expect(misdated.map(({ document }) => document)).toEqual(["of 0026-12-12", "of 2028-01-01"]);
 });
 
 test("an invoice is never counted twice, and its rest waits until it is paid or removed", () => {

@@ -1,4 +1,5 @@
 import { dotted, formatDay } from "../documentTexts";
+import { isPaymentDay } from "../invoiceRules/invoiceDates";
 import { isFiscalisedFor, issuedTotalCents } from "../issuedInvoices";
 import type { InvoiceRecord } from "../salesRecords";
 import type { Receipt } from "./accountingRecords";
@@ -57,6 +58,10 @@ export function receiptsOfYear(receipts: readonly Receipt[], year: number): Rece
     .filter(({ date }) => date.startsWith(`${year}-`))
     .sort((a, b) => a.date.localeCompare(b.date) || naturalOrder.compare(a.document, b.document));
 }
+
+/** Those that no year's book would ever hold, because the day of their payment was mistyped. */
+export const misdatedReceipts = (receipts: readonly Receipt[], today: string): Receipt[] =>
+  receipts.filter(({ date }) => date !== "" && !isPaymentDay(date, today));
 
 interface ReceiptSums {
   cashCents: number;

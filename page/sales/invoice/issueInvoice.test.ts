@@ -85,6 +85,11 @@ test.each<[string, Case, string[]]>([
 test.each<[string, Case]>([
   ["Odaberi blagajnu", { invoice: { device: "" } }],
   ["iznos uplate", { invoice: { paymentStatus: "paid", paymentDate: "2025-03-07", paidCents: 0 } }],
+  [
+    "datum uplate",
+    { invoice: { paymentStatus: "paid", paymentDate: "0025-03-07", paidCents: 10_000 } },
+  ],
+  ["datum usluge", { invoice: { ...company, serviceDate: "0025-03-07" } }],
   ["PDV status izdavatelja", { services: { business: inVat } }],
   ["Odaberi proces", { invoice: { ...company, processCode: "" } }],
   [

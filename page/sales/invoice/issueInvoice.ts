@@ -1,5 +1,6 @@
 import type { BusinessProfile } from "../../shell/settingsRecords";
 import { businessFiscalRegisters } from "../invoiceRules/fiscalRegisters";
+import { checkInvoiceDates } from "../invoiceRules/invoiceDates";
 import { prepareMicroInvoice } from "../invoiceRules/prepareMicroInvoice";
 import { validOib } from "../invoiceRules/validOib";
 import type {
@@ -85,6 +86,7 @@ function draftToIssue(
   if (draft.paymentStatus === "paid" && !(draft.paymentDate && draft.paidCents)) {
     throw new Error("Za plaćeni račun upiši datum i iznos uplate.");
   }
+  if (!isRepeat) checkInvoiceDates(draft);
   const { inVatSystem } = issuer;
   if (!isRepeat && inVatSystem !== undefined && inVatSystem !== draft.business.inVatSystem) {
     throw new Error(

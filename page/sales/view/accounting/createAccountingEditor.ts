@@ -15,7 +15,8 @@ import {
 import type { AnnualData } from "../../accounting/formPage";
 import { kprHtml } from "../../accounting/kprHtml";
 import { posdHtml } from "../../accounting/posdHtml";
-import { receiptsOf, receiptsOfYear } from "../../accounting/receipts";
+import { misdatedReceipts, receiptsOf, receiptsOfYear } from "../../accounting/receipts";
+import { todayDate } from "../../documentTexts";
 import { isPendingFor, leftOutNote } from "../../issuedInvoices";
 import type { InvoiceRecord } from "../../salesRecords";
 import { withDocument } from "../../storedDocuments";
@@ -59,14 +60,14 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
   });
   const [yearBox, tradeBox] = [el("div"), el("div")];
   const summary = el("div", { id: "taxSummary" });
-  const pendingNote = el("p", { id: "pendingInvoices", className: "books-status failure" });
+  const leftOut = el("p", { id: "leftOutInvoices", className: "books-status failure" });
   const exportAs = (mode: "download" | "email") => () =>
     frame.attempt(() => exportForms(mode), "Pripremam obrasce…");
   const frame = createBooksFrame({
     id: "accountingOverlay",
     title: "KPR i PO-SD",
     tools: [yearChoice, add, restore],
-    main: [el("p", {}, receiptAdvice), pendingNote, table.element],
+    main: [el("p", {}, receiptAdvice), leftOut, table.element],
     side: [
       fieldGroup("Porez za godinu", yearBox, summary, el("p", {}, formAdvice)),
       fieldGroup("Podaci obrta", tradeBox),
@@ -120,6 +121,19 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
   function showDerived() {
     summary.replaceChildren(taxSummary(annualData()));
     restore.hidden = !opened.books.receipts.some(isRestorable);
+    leftOut.textContent = leftOutText();
+  }
+
+  function leftOutText(): string {
+    const pending = pendingInvoices().map(({ number }) => number);
+    const misdated = misdatedReceipts(allReceipts(), todayDate(new Date()));
+    const sentences = [
+      pending.length > 0 &&
+        `Računi koji čekaju potvrdu nisu upisani: ${pending.join(", ")}. Dovrši ih gumbom Izdaj račun.`,
+      misdated.length > 0 &&
+        `Računi s pogrešnom godinom uplate nisu upisani: ${misdated.map(({ document }) => document).join(", ")}. Ispravi im datum uplate.`,
+    ];
+    return sentences.filter(Boolean).join(" ");
   }
 
   function commit() {
@@ -189,16 +203,9 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
         `${proposed}`,
       );
       showYear();
-      pendingNote.textContent = pendingText(pendingInvoices());
       frame.open();
     },
   };
-}
-
-function pendingText(invoices: readonly InvoiceRecord[]): string {
-  if (invoices.length === 0) return "";
-  const numbers = invoices.map(({ number }) => number).join(", ");
-  return `Računi koji čekaju potvrdu nisu upisani: ${numbers}. Dovrši ih gumbom Izdaj račun.`;
 }
 
 /** A refused entry is not in the books: the forms would differ from the screen. */

@@ -1,7 +1,7 @@
 import { button, el } from "../../../shell/view/dom";
 import { firstFormYear, type Receipt } from "../../accounting/accountingRecords";
-import { receiptSums, receiptsOfYear } from "../../accounting/receipts";
-import { formatCents } from "../../documentTexts";
+import { misdatedReceipts, receiptSums, receiptsOfYear } from "../../accounting/receipts";
+import { formatCents, todayDate } from "../../documentTexts";
 import { tableHead } from "../createBooksFrame";
 import { amountField, dayField, flagField, textField } from "./entryFields";
 
@@ -26,9 +26,13 @@ interface Row {
   receipt: Receipt;
 }
 
-/** Rows that wait for a payment come first: one that is overlooked would be missing from the forms. */
+/**
+ * Rows that wait for a payment or for its right day come first: one that is overlooked would be missing
+ * from the forms.
+ */
 const listed = (receipts: readonly Receipt[], year: number) => [
   ...receipts.filter(({ date }) => date === ""),
+  ...misdatedReceipts(receipts, todayDate(new Date())),
   ...receiptsOfYear(receipts, year),
 ];
 

@@ -45,7 +45,7 @@ export function dayField(
   props: Props & { min: string; max: string },
 ): HTMLInputElement {
   let entered = value;
-  return entryField({ type: "date", value, ...props }, ({ value: day, validity }) => {
+  const field = entryField({ type: "date", value, ...props }, ({ value: day, validity }) => {
     if (validity.badInput) throw new Error("Upiši cijeli datum.");
     if (validity.rangeUnderflow || validity.rangeOverflow) {
       throw new Error(`Upiši datum od ${formatDay(props.min)} do ${formatDay(props.max)}`);
@@ -53,6 +53,9 @@ export function dayField(
     if (day !== entered) enter(day);
     entered = day;
   });
+  // An invoice's day can lie outside the range, and the browser's own message isn't in Croatian.
+  for (const check of ["change", "blur"]) field.dispatchEvent(new Event(check));
+  return field;
 }
 
 export function amountField(

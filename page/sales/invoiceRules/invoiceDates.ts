@@ -1,0 +1,39 @@
+import type { InvoiceFields } from "../salesRecords";
+import { isCalendarDay } from "./isCalendarDay";
+
+/** Other years come from typing "12 12 26" into a date field, and no book or e-invoice takes them. */
+const [firstYear, lastYear] = [2000, 2099];
+
+const yearOf = (day: string) => Number(day.slice(0, 4));
+
+const isWithin = (day: string, latestYear: number) =>
+  isCalendarDay(day) && yearOf(day) >= firstYear && yearOf(day) <= latestYear;
+
+/** Some invoices are marked as paid on a day that is agreed but still to come. */
+const latestPaymentYear = (today: string) => Math.min(yearOf(today) + 1, lastYear);
+
+export const isPaymentDay = (day: string, today: string): boolean =>
+  isWithin(day, latestPaymentYear(today));
+
+interface InvoiceDates
+  extends Partial<Pick<InvoiceFields, "issueDate" | "serviceDate" | "paymentDate">> {
+  /** Only an e-invoice has one. */
+  dueDate?: string;
+}
+
+/**
+ * Throws at the first date that the invoice's books or receivers would refuse. Call it before a number is
+ * taken, on the day of issue. Only the service and payment dates may be empty.
+ */
+export function checkInvoiceDates(dates: InvoiceDates): void {
+  const { issueDate = "", serviceDate, paymentDate, dueDate = issueDate } = dates;
+  check("datum izdavanja", issueDate, lastYear);
+  check("datum dospijeća", dueDate, lastYear);
+  if (serviceDate) check("datum usluge", serviceDate, lastYear);
+  if (paymentDate) check("datum uplate", paymentDate, latestPaymentYear(issueDate));
+}
+
+function check(label: string, day: string, latestYear: number): void {
+  if (isWithin(day, latestYear)) return;
+  throw new Error(`Upiši ${label} iz razdoblja od ${firstYear}. do ${latestYear}. godine.`);
+}
