@@ -40,6 +40,9 @@ test.for([
     vatCents,
     totalCents: 123_457 + vatCents,
   });
+  const totalText = ((123_457 + vatCents) / 100).toFixed(2);
+  expect(xml).toContain(`PayableAmount currencyID="EUR">${totalText}<`);
+  expect(xml).toContain(`DueDate>${sampleDetails.dueDate}<`);
   expect(xml).toMatch(paymentMeans);
   expect(xml).toContain(`>HR:PDV${defaultVatRate}<`);
   expect(xml).not.toMatch(/<[^/?][^>]*>\s*<\//); // an empty element
@@ -57,6 +60,7 @@ test("lines, the buyer's VAT id and the process have the forms that the official
 
 test.each<[SourceInvoice, Partial<InvoiceMetadata>, string]>([
   [{ processCode: "P99" }, {}, "kupčevu oznaku procesa"],
+  [{ processCode: "P99" }, { processMark: "a".repeat(197) }, "na najviše 196 znakova"],
   [{}, { kpdCodes: new Set(["31.00.20"]) }, "KPD oznaka 31.00.99 ne postoji"],
   [{ lines: [sampleLine({ kpd: "" })] }, {}, "šesteroznamenkastu KPD"],
   [{ iban: "" }, {}, "upiši IBAN"],

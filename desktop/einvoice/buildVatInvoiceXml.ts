@@ -33,6 +33,9 @@ export interface InvoiceMetadata {
   kpdCodes?: ReadonlySet<string>;
 }
 
+/** The official rules allow 200 characters with "P99:". */
+const longestProcessMark = 196;
+
 const schemas = "urn:oasis:names:specification:ubl:schema:xsd";
 const croatianRules =
   "urn:cen.eu:en16931:2017#compliant#urn:mfin.gov.hr:cius-2025:1.0#conformant#urn:mfin.gov.hr:ext-2025:1.0";
@@ -106,8 +109,12 @@ function checkMetadata(metadata: InvoiceMetadata, { customerOib }: EInvoiceDraft
 
 function processOf({ processCode }: EInvoiceDraft, { processMark = "" }: InvoiceMetadata): string {
   if (processCode !== "P99") return processCode;
-  if (!processMark.trim()) throw new Error("Za proces P99 upiši kupčevu oznaku procesa.");
-  return `P99:${processMark.trim()}`;
+  const mark = processMark.trim();
+  if (!mark) throw new Error("Za proces P99 upiši kupčevu oznaku procesa.");
+  if (mark.length > longestProcessMark) {
+    throw new Error(`Skrati kupčevu oznaku procesa na najviše ${longestProcessMark} znakova.`);
+  }
+  return `P99:${mark}`;
 }
 
 function party({ name, street, city, zip }: InvoiceParty, oib: string): XmlLines {

@@ -115,7 +115,11 @@ test.each<[string, Partial<InvoiceFields>]>([
   ["od 1 do 100", { lines: Array(101).fill(sampleLine()) }],
   ["Ista stavka", { lines: [sampleLine(), sampleLine({ offerId: "another" })] }],
   ["nema oznaku", { lines: [sampleLine({ kind: "delivery" })] }],
-  ["naziv svake stavke", { lines: [sampleLine({ name: "a".repeat(501) })] }],
+  ["naziv svake stavke", { lines: [sampleLine({ name: " " })] }],
+  [
+    "Skrati opis stavke 2 na najviše 500 znakova.",
+    { lines: [sampleLine(), sampleLine({ projectId: "b", name: "a".repeat(501) })] },
+  ],
   ["KPD oznaku", { lines: [sampleLine({ kpd: "01 11 11" })] }],
 ])("an e-invoice is refused: %s", (refusal, change) => {
   expect(() => prepare(change)).toThrow(refusal);

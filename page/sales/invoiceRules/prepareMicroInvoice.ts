@@ -92,12 +92,15 @@ function prepareLines(lines: readonly InvoiceLine[] | undefined): EInvoiceDraftL
     throw new Error("Dodaj od 1 do 100 stavki na račun.");
   }
   const keys = new Set<string>();
-  return lines.map((line: InvoiceLine) => {
+  return lines.map((line: InvoiceLine, index) => {
     const key = invoiceLineKey(line);
     if (keys.has(key)) throw new Error("Ista stavka već postoji na računu.");
     keys.add(key);
     const name = trimmed(line.name);
-    if (!name || name.length > longestLineName) throw new Error("Upiši naziv svake stavke računa.");
+    if (!name) throw new Error("Upiši naziv svake stavke računa.");
+    if (name.length > longestLineName) {
+      throw new Error(`Skrati opis stavke ${index + 1} na najviše ${longestLineName} znakova.`);
+    }
     const kpd = /^(\d\d)(\d\d)(\d\d)$/.exec(trimmed(line.kpd).replaceAll(".", "").trim());
     if (!kpd) throw new Error("Za svaki projekt upiši šesteroznamenkastu KPD oznaku.");
     return {

@@ -62,7 +62,7 @@ export function showLines(
     const picker = createKpdPicker(line.kpd, (code) => {
       line.kpd = code;
     });
-    // A kitchen's list of hardware easily exceeds it, and the refusal doesn't say why.
+    // A kitchen's list of hardware easily exceeds it.
     const warning = el(
       "p",
       { className: "line-warning screen-only" },
