@@ -104,6 +104,11 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
   expect(await isDisabled("#microFiscalProduction")).toBe(true);
   const [, jir] = /JIR: (\S+)/.exec((await textOf("#microDemoDetails"))!)!;
   const invoicePdf = await shop.print("#printInvoice");
+  expect(shop.printedNames).toEqual([
+    expect.stringMatching(/^Ponuda P-\d{4}-\d{4}-0$/),
+    "Račun 1-POS1-1",
+  ]);
+  await expect.poll(() => page.title()).toBe("Veltrano v1.0");
   expect(shop.errors).toEqual([]);
 
   expect(scan(context, offerPdf)).toMatch(/^HRVHUB30\nEUR\n000000000617500\nĐurđa Šćekić\n/);

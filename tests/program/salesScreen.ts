@@ -7,11 +7,14 @@ export function salesScreen(page: Page) {
   const messages = acceptMessages(page);
   const actions = userActions(page);
   const { press } = actions;
+  const printedNames: string[] = [];
 
   return {
     ...readingOf(page),
     ...actions,
     messages,
+    /** The names that the browser proposes for the PDFs of `print`. */
+    printedNames,
     fieldValue: (selector: string) =>
       page.$eval(selector, (field) => (field as HTMLInputElement).value),
     isDisabled: (selector: string) => page.$eval(selector, (field) => field.matches(":disabled")),
@@ -38,6 +41,7 @@ export function salesScreen(page: Page) {
       await page.evaluate("window.print = () => {}");
       await press(button);
       await page.waitForSelector("body.vt-document-printing");
+      printedNames.push(await page.title());
       return page.pdf({ preferCSSPageSize: true });
     },
   };

@@ -190,7 +190,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
   async function print() {
     checkPrintable(invoice);
     await showQrCode();
-    await frame.print();
+    await frame.print(invoice.typed.number);
   }
 
   /** Freezes the form meanwhile, so that what the host gets is what the user sees. */

@@ -224,7 +224,7 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
     read();
     offerTotal(offer.lines, offer.business);
     offerPayment(paper, offer);
-    await frame.print();
+    await frame.print(fields.number.value);
   }
 
   return { open };

@@ -1,6 +1,8 @@
 import { formatAmount } from "../../../shell/numbers";
+import { safeFileName } from "../../../shell/safeFileName";
 import { createModal } from "../../../shell/view/createModal";
 import { button, control, el } from "../../../shell/view/dom";
+import { printAs } from "../../../shell/view/printAs";
 import { formatDay } from "../../documentTexts";
 import { invoiceMoney } from "../../invoiceRules/invoiceMoney";
 import { createStatusLine } from "../createStatusLine";
@@ -8,8 +10,10 @@ import { applyDocumentBranding } from "./applyDocumentBranding";
 import "../../../styles/documents.css";
 import "../../../styles/paper.css";
 
+const kindNames = { offer: "Ponuda", invoice: "Račun" };
+
 interface FrameParts {
-  kind: "offer" | "invoice";
+  kind: keyof typeof kindNames;
   statusId: string;
   /** The toolbar's buttons before "Zatvori". */
   buttons: readonly HTMLElement[];
@@ -25,8 +29,8 @@ interface DocumentFrame {
   showProgress(text: string): void;
   /** Runs an action of the user; a thrown message appears in the status line. */
   attempt(action: () => unknown): Promise<void>;
-  /** Prints the paper alone, its fields as plain text. */
-  print(): Promise<void>;
+  /** Prints the paper alone, its fields as plain text. The number becomes part of a PDF's name. */
+  print(number: string): Promise<void>;
 }
 
 /** The dialog around an offer or invoice: toolbar, status line and printing. */
@@ -60,7 +64,7 @@ export function createDocumentFrame(parts: FrameParts): DocumentFrame {
         status.showFailure(error);
       }
     },
-    async print() {
+    async print(number) {
       await embedWatermark();
       const pictures = [...paper.querySelectorAll<HTMLImageElement>("img[src]")];
       await Promise.allSettled(pictures.map((picture) => picture.decode()));
@@ -68,7 +72,7 @@ export function createDocumentFrame(parts: FrameParts): DocumentFrame {
         text.textContent = printedValue(text.previousElementSibling as HTMLInputElement);
       }
       document.body.classList.add(...printingMarks);
-      window.print();
+      printAs(`${kindNames[kind]} ${safeFileName(number)}`);
     },
   };
 }
