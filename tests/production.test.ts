@@ -92,13 +92,10 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
     await expect.poll(piecesInProgram).toBe(all);
     expect(await status()).toBe("");
 
-    const paper = new Promise<import("puppeteer-core").Page | null>((opened) =>
-      page.once("popup", opened),
-    );
     await press("#vtPrintCutPlans");
-    const plans = (await paper)!;
-    expect(await plans.title()).toBe("Kuhinja – krojne sheme i statistika");
-    await plans.close(); // while a window prints, the browser drops clicks in the one that opened it
+    const plans = await (await page.waitForSelector("iframe"))!.contentFrame();
+    await expect.poll(() => plans.title()).toBe("Kuhinja – krojne sheme i statistika");
+    expect(await page.browser().pages()).toHaveLength(1);
 
     // The boards have their price; glass and whatever else has none gets the user's.
     await press("#closeOptimizer");

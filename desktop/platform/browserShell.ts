@@ -180,7 +180,7 @@ async function positionArguments({ parent, width, height }: WindowOptions): Prom
   return [`--window-position=${position}`];
 }
 
-/** Counts the windows that pages opened too, such as one that is being printed. */
+/** Counts the windows that pages opened too. */
 const hasWindows = (browser: Browser) =>
   browser.targets().some((target) => target.type() === "page");
 

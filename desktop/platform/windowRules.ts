@@ -27,10 +27,7 @@ export async function restrictPages(
   });
 }
 
-/**
- * Closes every window that a page opens at another origin, before its request leaves. Print windows
- * are empty pages and send none.
- */
+/** Closes every window that a page opens at another origin, before its request leaves. */
 export async function closeForeignPopups(browser: Browser, ownOrigin: string): Promise<void> {
   const session = await browser.target().createCDPSession();
   await filterPageRequests(session, async (address, frameId) => {

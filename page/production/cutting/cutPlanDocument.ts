@@ -75,9 +75,14 @@ function totalsPage({ material, result }: OptimizedGroup, statistics: string): s
 }
 
 const paperCss = `
-@page { size: A4 portrait; margin: 11mm; }
+@page {
+  size: A4 portrait;
+  margin: 11mm;
+  /* In place of the browser's own foot, which bears an address too. */
+  @bottom-right { content: counter(page) "/" counter(pages); font: 8pt "Segoe UI", sans-serif; }
+}
 * { box-sizing: border-box; }
-body { max-width: 850px; margin: 0 auto; color: #13251f; font: 11px/1.4 "Segoe UI", sans-serif; }
+body { margin: 0; color: #13251f; font: 11px/1.4 "Segoe UI", sans-serif; }
 section { display: flex; height: 265mm; flex-direction: column; break-after: page; }
 section:last-of-type { break-after: auto; }
 section > header { display: flex; min-height: 12mm; align-items: center; gap: 4mm; margin-bottom: 3mm; }
@@ -98,5 +103,4 @@ dl { margin: 0; }
 dl div { display: flex; justify-content: space-between; padding: 0.8mm 0; border-bottom: 0.2mm solid #d9dedb; }
 dd { margin: 0; font-weight: 600; }
 .statistics-tapes :is(td, th):last-child { text-align: right; }
-@media screen { section { margin: 8mm 0; padding: 8mm; border: 1px solid #d9dedb; } }
 `;

@@ -1,13 +1,15 @@
 import { measureSawCuts } from "../../partlists/costs/measureSawCuts";
 import { loadProgramLogo } from "../../sales/view/loadProgramLogo";
-import { muteBrowser } from "../../shell/view/muteBrowser";
+import { safeFileName } from "../../shell/safeFileName";
+import { el } from "../../shell/view/dom";
+import { printAs } from "../../shell/view/printAs";
 import { programSettings } from "../../shell/view/settingsStore";
 import { workspace } from "../../shell/view/workspaceState";
 import { cutPlanDocument } from "../cutting/cutPlanDocument";
 import { upToDateLayout } from "./currentLayout";
 import { sheetDrawing } from "./layoutSections";
 
-/** Opens the cut plans in a window of their own, which prints itself. */
+/** Prints the cut plans. They are a document of their own, in a frame that is never shown. */
 export async function printCutPlans(renderStatistics: () => readonly Element[]): Promise<void> {
   const programLogo = await loadProgramLogo();
   const layout = upToDateLayout();
@@ -24,14 +26,9 @@ export async function printCutPlans(renderStatistics: () => readonly Element[]):
     statisticsOf: (index) => statistics[index]?.outerHTML ?? "",
     cutMetresOf: ({ result }, sheet) => measureSawCuts(sheet, result.kerf)?.metres ?? null,
   });
-  const paper = window.open("", "_blank");
-  if (!paper) {
-    throw new Error("Preglednik je blokirao novi prozor za ispis. Dopustite skočne prozore.");
-  }
-  paper.document.write(text);
-  paper.document.close();
-  muteBrowser(paper);
-  const print = () => setTimeout(() => paper.print(), 400); // its pictures are drawn by then
-  if (paper.document.readyState === "complete") print();
-  else paper.addEventListener("load", print);
+  document.querySelector("iframe")?.remove(); // the last print's
+  const paper = el("iframe", { srcdoc: text, hidden: true });
+  paper.onload = () =>
+    printAs(`${safeFileName(workspace.currentProject.name)}-krojni-nacrti`, paper.contentWindow!);
+  document.body.append(paper);
 }

@@ -43,7 +43,7 @@ async function start(): Promise<void> {
   buildTopMenus(document.querySelector<HTMLElement>(".topnav")!);
   buildWorkspaceToolbar(document.querySelector<HTMLElement>(".viewer-toolbar")!);
   installPanelDragging();
-  muteBrowser(window);
+  muteBrowser();
   installTooltips();
   installFieldMessages();
   const editor = startEditor(dropLayout);

@@ -1,16 +1,16 @@
 import { isBrowserShortcut } from "../isBrowserShortcut";
 
 /**
- * Turns off the browser's shortcuts, zoom and page menu in one of the program's windows. The page's own
- * listeners still get the events. In an ordinary browser tab, which has no bridge, everything stays.
+ * Turns off the browser's shortcuts, zoom and page menu. The page's own listeners still get the events.
+ * In an ordinary browser tab, which has no bridge, everything stays.
  */
-export function muteBrowser(own: Window): void {
+export function muteBrowser(): void {
   if (!window.ombrelDesktop) return;
   const prevent = <Name extends keyof WindowEventMap>(
     name: Name,
     isMuted: (event: WindowEventMap[Name]) => boolean,
   ) =>
-    own.addEventListener(name, (event) => isMuted(event) && event.preventDefault(), {
+    window.addEventListener(name, (event) => isMuted(event) && event.preventDefault(), {
       capture: true,
       passive: false,
     });
