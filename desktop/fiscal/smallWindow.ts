@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { errorText } from "../../page/shell/errorText";
 import type { Host } from "../channel";
+import { connectionError } from "../connectionError";
 import { emptyPage } from "../emptyPage";
 import { explainFileError } from "../files";
 import type { Sender, ShellWindow, WindowBridge } from "../platform/shell";
@@ -115,8 +116,7 @@ export const failure = (error: unknown): Failure => refused(errorText(explainFil
 
 /** The system's own errors, such as "socket hang up", don't tell the user what to do. */
 export function sendFailure(error: unknown): Failure {
-  const { message } = failure(error);
   const isSystemError = explainFileError(error) === error && Object.hasOwn(Object(error), "code");
-  const advice = "Slanje nije dovršeno. Provjeri internetsku vezu i ponovi slanje istog računa.";
-  return refused(isSystemError ? `${advice}\n${message}` : message);
+  if (!isSystemError) return failure(error);
+  return failure(connectionError("Slanje nije dovršeno.", "ponovi slanje istog računa.", error));
 }

@@ -1,4 +1,5 @@
 import { hasOibForm } from "../../../page/sales/invoiceRules/validOib";
+import { connectionError } from "../../connectionError";
 import { readRecord, readText } from "../../readRequest";
 import { defaultSettings, type EInvoiceSettings } from "../eInvoiceSettings";
 import { bareOib } from "./answers";
@@ -26,7 +27,7 @@ export async function checkProvider(
   async function ask(address: string, headers: Record<string, string>, payload?: object) {
     const options = requestOptions(headers, payload, timeoutMs);
     const response = await transport(address, options).catch((cause) => {
-      throw new Error("Testni servis nije dostupan.", { cause });
+      throw connectionError("Testni servis nije dostupan.", "pokušaj ponovno.", cause);
     });
     if (!response.ok) throw new Error(`Testni servis odbio je provjeru (HTTP ${response.status}).`);
     return jsonOf(response);

@@ -1,5 +1,5 @@
-import { errorText } from "../../../page/shell/errorText";
 import { isRecord } from "../../../page/shell/isRecord";
+import { connectionError } from "../../connectionError";
 import { readRecord, readText } from "../../readRequest";
 import { isPdf } from "../eInvoiceFiles";
 import { defaultSettings } from "../eInvoiceSettings";
@@ -53,8 +53,7 @@ async function send(route: string, key: string, transport: Transport, payload?: 
   try {
     return await transport(defaultSettings.testBase + route, options);
   } catch (cause) {
-    const advice = "ePoslovanje nije dostupno. Provjeri internetsku vezu i pokušaj ponovno.";
-    throw new Error(`${advice}\n${errorText(cause)}`, { cause });
+    throw connectionError("ePoslovanje nije dostupno.", "pokušaj ponovno.", cause);
   }
 }
 

@@ -75,7 +75,7 @@ test("the window previews without reserving, and a send stores and delivers the 
 
 test.each<[Mishap, string]>([
   ["silent", "Porezna nije odgovorila."],
-  ["dropBefore", "Provjeri internetsku vezu"],
+  ["dropBefore", "Provjeri internetsku vezu i ponovi slanje istog računa. (ECONNRESET)"],
   ["dropAfter", "Provjeri internetsku vezu"],
   ["dropMidway", "Provjeri internetsku vezu"],
   ["soapFault", "Nije primljen jednoznačan odgovor"],
@@ -113,7 +113,9 @@ test.each<[Mishap, string]>([
 
 test("a server of another authority gets no request", async () => {
   host.settings.production.endpoint = tax.demo.service.endpoint;
-  expect(await issue()).toMatchObject({ message: expect.stringContaining("certificate") });
+  expect(await issue()).toMatchObject({
+    message: expect.stringContaining("(UNABLE_TO_VERIFY_LEAF_SIGNATURE)"),
+  });
 });
 
 test("invoice 1 of a second year leaves invoice 1 of the first year whole", async () => {
