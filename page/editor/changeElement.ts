@@ -36,6 +36,7 @@ export function changeElement(
 function changedCopy(item: ProjectItem, field: FieldChange, text: string, context: ElementContext) {
   const copy = cloneRecord(item);
   field.change?.(copy, text, context);
+  checkItem(copy); // an accepted item must also pass the check at the next start
   if (copy.width !== item.width || doorsOf(copy) !== doorsOf(item)) followUnitLabel(copy);
   if (field.releases && copy.partOverrides)
     dropPartOverrideKeys(copy, elementPartTags(copy, context), field.releases);
@@ -66,7 +67,6 @@ function buildRefusal(item: ProjectItem, context: ElementContext): unknown {
   const items = context.project.items.map((other) => (other.id === copy.id ? copy : other));
   const changedContext = { ...context, project: { ...context.project, items } };
   try {
-    checkItem(copy); // an accepted item must also pass the check at the next start
     const { nodes } = family.panels(copy, changedContext);
     const list = family.parts(copy, changedContext);
     checkPartSizes(list?.parts ?? []);

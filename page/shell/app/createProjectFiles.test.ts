@@ -48,6 +48,7 @@ await loadStoredProject({
   refreshWorkspace() {},
   showUndoSteps() {},
   setAsideBadItems,
+  checkEditedItems() {},
 });
 
 beforeEach(() => {

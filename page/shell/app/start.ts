@@ -1,6 +1,7 @@
 import { displayVersion } from "../../../package.json";
 import { startCnc } from "../../cnc/view/startCnc";
 import { startEditor } from "../../editor/view/startEditor";
+import { checkEditedItems } from "../../elements/checkItem";
 import { setAsideBadItems } from "../../elements/setAsideBadItems";
 import { drawInBatches } from "../../elements/view/batches/drawInBatches";
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
@@ -55,6 +56,7 @@ async function start(): Promise<void> {
     showHint,
     refreshWorkspace,
     setAsideBadItems,
+    checkEditedItems,
     showUndoSteps: (count) => {
       control<HTMLButtonElement>("undoAction").disabled = count === 0;
     },

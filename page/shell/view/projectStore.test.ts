@@ -1,5 +1,6 @@
 import "fake-indexeddb/auto";
 import { beforeEach, expect, test, vi } from "vitest";
+import { checkEditedItems } from "../../elements/checkItem";
 import type { ProjectRecord } from "../project/projectRecord";
 
 const hints: string[] = [];
@@ -16,6 +17,7 @@ async function startPage() {
     refreshWorkspace() {},
     showUndoSteps() {},
     setAsideBadItems() {},
+    checkEditedItems,
   });
   return { ...store, pageStore, workspace, wasStored };
 }
@@ -92,6 +94,20 @@ test("undo skips a change that was taken back already", async () => {
   widen(900, false);
   await page.undoLastChange();
   expect(page.workspace.currentProject.items[0].width).toBe(600);
+});
+
+test("an edit that could not be read back is refused, and taken back as a whole", async () => {
+  const page = await startPage();
+  page.replaceProject(kitchen());
+  const { currentProject } = page.workspace;
+  currentProject.items[0].partOverrides = { "vrata-1": { w: 1_000_001 } };
+  currentProject.sketchShapes = [];
+  expect(page.commitProject).toThrow("prelazi 1.000.000 mm");
+  expect(page.workspace.currentProject).toEqual(kitchen());
+  page.workspace.currentProject.items[0].width = 900;
+  page.commitProject();
+  await page.undoLastChange();
+  expect(page.workspace.currentProject).toEqual(kitchen());
 });
 
 test("a full store never stops the work, and says that nothing is stored", async () => {

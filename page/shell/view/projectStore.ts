@@ -32,6 +32,8 @@ interface ProjectStoreView {
   showUndoSteps(count: number): void;
   /** Checks the items of a project that was read back, by their families. */
   setAsideBadItems(project: ProjectRecord): void;
+  /** Throws a sentence for the user when an edit left an item that couldn't be read back. */
+  checkEditedItems(items: readonly ProjectItem[]): void;
 }
 
 /** Set once by `loadStoredProject`, before the project can be changed. */
@@ -70,10 +72,17 @@ function unpack(packed: string): ProjectRecord {
 
 /**
  * Stores the open project; called once for each user action. Without an undo step the change is folded
- * into the state that the next undo returns to.
+ * into the state that the next undo returns to. An edit that can't be stored is taken back, and its
+ * refusal thrown.
  */
 export function commitProject(pushUndo = true): void {
   const project = workspace.currentProject;
+  try {
+    if (pushUndo) view.checkEditedItems(project.items);
+  } catch (refusal) {
+    returnTo(unpack(lastCommitted));
+    throw refusal;
+  }
   project.id ||= newId();
   const packed = packEmbedded(project);
   const isEdit = pushUndo && packed !== lastCommitted;
@@ -110,22 +119,27 @@ export async function undoLastChange(): Promise<void> {
   const project = takeLastStep();
   view.showUndoSteps(undoHistory.length);
   if (!project) return;
+  changedSinceSaved = true;
+  returnTo(project);
+  if (project.id) listProject(project, Date.now());
+  view.showHint(
+    undoHistory.length > 0
+      ? `Naredba je poništena · preostalo koraka: ${undoHistory.length}`
+      : "Naredba je poništena · vraćeno je početno stanje projekta.",
+  );
+}
+
+/** Shows an earlier state of the open project. */
+function returnTo(project: ProjectRecord): void {
   // The name is that of its file, and the history may have moved to another id.
   const { id, name } = workspace.currentProject;
   Object.assign(project, { id, name });
   project.items.forEach(migrateDbsOrientation);
   workspace.currentProject = project;
   lastCommitted = packEmbedded(project);
-  changedSinceSaved = true;
   pageStore.set(currentKey, lastCommitted, { isShared: false });
-  if (id) listProject(project, Date.now());
   for (const listener of replacedListeners) listener("undo");
   view.refreshWorkspace();
-  view.showHint(
-    undoHistory.length > 0
-      ? `Naredba je poništena · preostalo koraka: ${undoHistory.length}`
-      : "Naredba je poništena · vraćeno je početno stanje projekta.",
-  );
 }
 
 /** The newest step that can be read and changes something: a value may have been refused after its start. */

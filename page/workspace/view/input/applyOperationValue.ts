@@ -3,7 +3,7 @@ import type { Axis, Point3 } from "../../../elements/geometry";
 import { sixDecimals } from "../../../shell/arithmetic";
 import { plainNumber } from "../../../shell/numbers";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
-import { showHint } from "../../../shell/view/messageLine";
+import { showError, showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
 import { dominantAxis } from "../../axis";
 import { moveRefusal } from "../../moveRefusal";
@@ -36,12 +36,16 @@ export function commitOperationValue(): void {
   }
   const value = readOperationValue();
   if (!Number.isFinite(value)) return;
-  if (applyValue(value)) {
-    // The next digit begins a new number.
-    const { type, axis, value: shown } = activeOperation;
-    clearTypedValue();
-    showOperationReadout(type, shown, axis);
+  try {
+    if (!applyValue(value)) return;
+  } catch (error) {
+    showError(error);
+    return;
   }
+  // The next digit begins a new number.
+  const { type, axis, value: shown } = activeOperation;
+  clearTypedValue();
+  showOperationReadout(type, shown, axis);
 }
 
 function applyValue(value: number): boolean {
