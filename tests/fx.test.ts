@@ -153,6 +153,16 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
     await expect.poll(shelf).toMatchObject({ hidden: true, d: 400 });
     expect(await frontTape()).toBe("MEL 0,4");
     expect(await textOf("#partEditor")).not.toMatch(/polica/i);
+
+    // a shelf that the form takes away takes its changes along, and one undo brings both back
+    await page.click("#closeElementEdit");
+    await page.click("#elementSettings");
+    await userActions(page).retype("#eShelfCount", "0");
+    await expect.poll(hint).toMatch(/^Dijela „Pomična polica” više nema/);
+    expect(await stored("A")).toMatchObject({ partOverrides: {}, ledPlacements: [] });
+    await page.click("#saveElementChanges");
+    await userActions(page).undo();
+    await expect.poll(shelf).toMatchObject({ hidden: true, d: 400 });
     expect(kitchen.errors).toEqual([]);
   } finally {
     await kitchen.close();

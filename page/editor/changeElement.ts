@@ -13,22 +13,20 @@ type FieldChange = Pick<FormField, "change" | "forAll" | "releases" | "undrawn">
 
 /**
  * Applies a field's value to the element: on focusout, on Enter and on "Spremi promjene". Everything
- * is validated on copies; an invalid value throws and leaves the project unchanged. `from` is the
- * state that the change starts from, when it is not the item's current one.
+ * is validated on copies; an invalid value throws and leaves the project unchanged.
  */
 export function changeElement(
   item: ProjectItem,
   field: FieldChange,
   text: string,
   context: ElementContext,
-  from: ProjectItem = item,
 ): void {
   const { items } = context.project;
   const others = field.forAll
     ? items.filter((other) => other.type === item.type && other !== item)
     : [];
-  const changes = [[item, from] as const, ...others.map((other) => [other, other] as const)].map(
-    ([target, start]) => [target, changedCopy(start, field, text, context)] as const,
+  const changes = [item, ...others].map(
+    (target) => [target, changedCopy(target, field, text, context)] as const,
   );
   for (const [target, changed] of changes) replaceContents(target, changed);
 }

@@ -52,6 +52,8 @@ export interface PanelMarks {
    * drawing order. A panel without a line (drawer-box sides, profiles, glass frames) is never cut.
    */
   line?: string;
+  /** What the board is, where its line's name also tells how the settings make it. */
+  kind?: string;
   /** The line's index in the expanded list, for lines that name and size don't distinguish. */
   lineIndex?: number;
   /** "front": fronts get handles, whatever decor they have. */

@@ -39,7 +39,7 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> extends F
   panels(item: Item, context: ElementContext): ElementDrawing;
   /** A sentence for the user while the item has no model because of other elements. */
   whyNotShown?(item: Item): string | undefined;
-  /** Runs once before any element is drawn, for changes that one element makes to others. */
+  /** Runs before the project is stored or drawn, for changes that one element makes to others. */
   beforeRebuild?(context: ElementContext): void;
   /**
    * The line names from which stored part keys are formed, for a family whose list has since gained,

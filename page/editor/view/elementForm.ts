@@ -1,6 +1,7 @@
 import type { FormField } from "../../elements/fields/formField";
 import { elementContext } from "../../elements/view/elementContext";
 import { requestRebuild } from "../../elements/view/rebuildScene";
+import { settleAnew } from "../../elements/view/settleItems";
 import { clamp } from "../../shell/arithmetic";
 import { cloneRecord } from "../../shell/cloneRecord";
 import { errorText } from "../../shell/errorText";
@@ -185,12 +186,17 @@ function apply(control: FormControl, isTyping = false): boolean {
   if (!item || !isChanged(control)) return true;
   const { field } = control;
   const text = textOf(control);
-  const isLiveEdit = field.live === true && editSession !== null;
+  const isRepeated = field.live === true && editSession !== null && editSession.hasUndoStep;
+  // Each keystroke changes what was there before the first one, and its message replaces the last one's.
+  if (isRepeated) {
+    replaceContents(item, cloneRecord(editSession!.before));
+    settleAnew(item);
+    showHint("");
+  }
   try {
-    changeElement(item, field, text, elementContext(), isLiveEdit ? editSession!.before : item);
+    changeElement(item, field, text, elementContext());
   } catch (error) {
-    if (isLiveEdit && editSession!.hasUndoStep) {
-      replaceContents(item, cloneRecord(editSession!.before));
+    if (isRepeated) {
       control.applied = editSession!.applied;
       store(false);
     }
@@ -204,7 +210,7 @@ function apply(control: FormControl, isTyping = false): boolean {
     requestRebuild();
     return true;
   }
-  const sharesStep = editSession !== null && (isLiveEdit || isTyping);
+  const sharesStep = editSession !== null && (field.live || isTyping);
   store(!(sharesStep && editSession!.hasUndoStep), !field.undrawn);
   if (editSession) editSession.hasUndoStep = true;
   // The new value may add or remove other fields.

@@ -1,5 +1,5 @@
 import type { PartOverride, ProjectItem } from "../../shell/project/projectRecord";
-import type { DrawingNode, ElementDrawing, Panel } from "../elementDrawing";
+import type { DrawingGroup, DrawingNode, ElementDrawing, Panel } from "../elementDrawing";
 import type { ElementContext, ElementFamily } from "../elementFamily";
 import { familyOf } from "../families";
 import type { Point3 } from "../geometry";
@@ -201,7 +201,8 @@ export function elementPartTags(item: ProjectItem, context: ElementContext): Par
   const family = familyOf(item);
   if (!family) return [];
   const drawing = family.panels(item, context);
-  return drawingPartTags(item, drawing, elementPartSlots(item, slotLinesOf(item, family, context)));
+  const slots = elementPartSlots(item, slotLinesOf(item, family, context));
+  return drawnParts(item, drawing, slots).map(({ tag }) => tag);
 }
 
 /** The source of the keys and lines of an element's panels. */
@@ -229,21 +230,33 @@ export function elementPartSlots(item: ProjectItem, { parts, keyNames }: SlotLin
 const asKeyed = (line: PartLine): PartLine =>
   line.keyedQty === undefined ? line : { ...line, qty: line.keyedQty };
 
-function drawingPartTags(item: ProjectItem, drawing: ElementDrawing, slots: PartSlots): PartTag[] {
-  const tags: PartTag[] = [];
-  const walk = (nodes: readonly DrawingNode[]) => {
+/** A part with the panel that it is, and the drawing's groups that hold it, outermost first. */
+export interface DrawnPart {
+  tag: PartTag;
+  panel: Panel;
+  groups: readonly DrawingGroup[];
+}
+
+export function drawnParts(
+  item: ProjectItem,
+  drawing: ElementDrawing,
+  slots: PartSlots,
+): DrawnPart[] {
+  const parts: DrawnPart[] = [];
+  const walk = (nodes: readonly DrawingNode[], groups: readonly DrawingGroup[]) => {
     for (const node of nodes) {
-      if (node.type === "group") walk(node.children);
+      if (node.type === "group") walk(node.children, [...groups, node]);
       else {
         slots.skip(reservedSlots(node));
         for (const panel of ownPanels(node)) {
           const { tag } = slots.place(panel);
-          if (tag) tags.push(tag);
+          if (tag) parts.push({ tag, panel, groups });
         }
       }
     }
   };
-  walk(drawing.nodes);
+  walk(drawing.nodes, []);
+  const tags = parts.map(({ tag }) => tag);
   nameCornerParts(item, tags);
-  return tags;
+  return parts;
 }

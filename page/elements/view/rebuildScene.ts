@@ -4,12 +4,13 @@ import type { ProjectItem } from "../../shell/project/projectRecord";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 import type { ElementContext } from "../elementFamily";
-import { elementFamilies, familyOf } from "../families";
+import { familyOf } from "../families";
 import { finishBuild, releaseResources } from "./buildResources";
 import { type BuiltModel, currentModel } from "./currentModel";
 import { editableParts, type PartMesh } from "./editableParts";
 import { elementContext } from "./elementContext";
 import { listPickableMeshes } from "./pickable";
+import { settleItems } from "./settleItems";
 
 type Step = () => void;
 const stepsBefore: Step[] = [];
@@ -38,10 +39,9 @@ let isWaiting = false;
 export function rebuildScene(): void {
   isWaiting = false;
   for (const step of stepsBefore) step();
+  settleItems();
   const context = elementContext();
   const { itemRootGroup, currentProject } = workspace;
-  for (const family of elementFamilies) family.beforeRebuild?.(context);
-
   const previous = models;
   hidden = [];
   models = currentModels(context, previous);

@@ -49,6 +49,7 @@ await loadStoredProject({
   showUndoSteps() {},
   setAsideBadItems,
   checkEditedItems() {},
+  settleItems() {},
 });
 
 beforeEach(() => {

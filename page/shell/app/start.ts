@@ -5,6 +5,7 @@ import { checkEditedItems } from "../../elements/checkItem";
 import { setAsideBadItems } from "../../elements/setAsideBadItems";
 import { drawInBatches } from "../../elements/view/batches/drawInBatches";
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
+import { settleItems } from "../../elements/view/settleItems";
 import { startMaterials } from "../../materials/view/startMaterials";
 import { startPartLists } from "../../partlists/view/startPartLists";
 import { dropLayout, upToDateLayout } from "../../production/view/currentLayout";
@@ -57,6 +58,7 @@ async function start(): Promise<void> {
     refreshWorkspace,
     setAsideBadItems,
     checkEditedItems,
+    settleItems,
     showUndoSteps: (count) => {
       control<HTMLButtonElement>("undoAction").disabled = count === 0;
     },

@@ -18,6 +18,7 @@ async function startPage() {
     showUndoSteps() {},
     setAsideBadItems() {},
     checkEditedItems,
+    settleItems() {},
   });
   return { ...store, pageStore, workspace, wasStored };
 }

@@ -34,6 +34,8 @@ interface ProjectStoreView {
   setAsideBadItems(project: ProjectRecord): void;
   /** Throws a sentence for the user when an edit left an item that couldn't be read back. */
   checkEditedItems(items: readonly ProjectItem[]): void;
+  /** Changes what follows from an edit, so that it is stored together with it. */
+  settleItems(): void;
 }
 
 /** Set once by `loadStoredProject`, before the project can be changed. */
@@ -83,6 +85,7 @@ export function commitProject(pushUndo = true): void {
     returnTo(unpack(lastCommitted));
     throw refusal;
   }
+  view.settleItems();
   project.id ||= newId();
   const packed = packEmbedded(project);
   const isEdit = pushUndo && packed !== lastCommitted;

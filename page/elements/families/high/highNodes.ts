@@ -32,8 +32,8 @@ export function highDrawing(
     nodes: [
       ...sides.map(({ panel, line }) =>
         profiles.length === 0
-          ? drawBoard(panel, corpus, { line })
-          : drawNotchedSide(panel, notchesFor(profiles, panel), corpus, { line }),
+          ? drawBoard(panel, corpus, { line, kind: "side" })
+          : drawNotchedSide(panel, notchesFor(profiles, panel), corpus, { line, kind: "side" }),
       ),
       drawBoard(reachBack(bottom, caps), { base: "cabinetBottom" }, { line: "Pod" }),
       drawBoard(reachBack(top, caps), corpus, { line: "Strop" }),

@@ -1,0 +1,245 @@
+import { describe, expect, test } from "vitest";
+import { newElement } from "../../tests/samples/newElement";
+import { cutKinds, randomSettings } from "../../tests/samples/randomSettings";
+import { alongBackWall, alongLeftWall, contextOf } from "../../tests/samples/sampleUnits";
+import { fromPalette } from "../../tests/samples/sampleWardrobes";
+import { changeElement } from "../editor/changeElement";
+import { elementForm } from "../editor/elementForm";
+import { partSourceOf } from "../editor/parts/partSources";
+import { projectKind } from "../editor/projectKind";
+import { elementPartList } from "../partlists/elementPartList";
+import { cloneRecord } from "../shell/cloneRecord";
+import { isRefusal } from "../shell/errorText";
+import { readNumber } from "../shell/numbers";
+import type { ProjectItem } from "../shell/project/projectRecord";
+import type { ElementContext } from "./elementFamily";
+import { leaveAutoLayout } from "./families/runs/leaveAutoLayout";
+import type { FormField } from "./fields/formField";
+import { createPartKeeper } from "./partKeeper";
+import { expandedElementParts } from "./parts/expandedParts";
+import { resolvePartDisplayName } from "./parts/partNames";
+import { partOverrideOf } from "./parts/partOverrideRecords";
+import { elementPartTags } from "./parts/partTagging";
+
+/** Every other choice of a field; of a number, a smaller and a larger one. */
+function otherTexts({ kind, value, options, min = 1, max = 1e5, step = 1 }: FormField): string[] {
+  if (kind === "check") return [value === "true" ? "false" : "true"];
+  if (options) return options.map(([option]) => String(option)).filter((text) => text !== value);
+  const shown = readNumber(value) || 0;
+  return [Math.max(min, shown - step), Math.min(max, Math.round(1.4 * shown + step))].map(String);
+}
+
+/** Texts that the form refuses change nothing. */
+function accepts(item: ProjectItem, field: FormField, text: string, context: ElementContext) {
+  try {
+    changeElement(item, field, text, context);
+    return true;
+  } catch (error) {
+    if (isRefusal(error)) return false;
+    throw error;
+  }
+}
+
+/** The boards by the offset that marks each, with the sort of board that carries it now. */
+function markedBoards(item: ProjectItem, context: ElementContext) {
+  const lines = expandedElementParts(item, context);
+  const marked = elementPartTags(item, context).flatMap((tag) => {
+    const { x: mark } = partOverrideOf(item, tag);
+    const line = lines[tag.partCalculationIndex];
+    const sort = line ? `${line.group}: ${line.name.split(" ")[0]}` : "in no list";
+    return mark === undefined ? [] : [{ mark, sort, name: resolvePartDisplayName(tag) }];
+  });
+  expect(new Set(marked.map(({ mark }) => mark)).size).toBe(marked.length);
+  return marked;
+}
+
+describe("whatever the form changes, each part's change stays on its board or goes with it", () => {
+  test.each(cutKinds)("%s", (kind) => {
+    const [{ item: start, context: initial }] = randomSettings(kind, 1);
+    const tags = elementPartTags(start, initial);
+    const marks = tags.map(({ partKey }, index) => [partKey, { x: index + 1 }]);
+    start.partOverrides = Object.fromEntries(marks);
+    const before = markedBoards(start, initial);
+    expect(before).toHaveLength(tags.length);
+
+    for (const field of elementForm(start, initial).flat()) {
+      if (!field.change || !["number", "choice", "check"].includes(field.kind)) continue;
+      for (const text of otherTexts(field)) {
+        const context = { ...initial, project: cloneRecord(initial.project) };
+        const item = context.project.items.find(({ id }) => id === start.id)!;
+        const keeper = createPartKeeper();
+        keeper.keepPartChanges(context);
+        if (!accepts(item, field, text, context)) continue;
+        const lost = keeper.keepPartChanges(context);
+        const after = markedBoards(item, context);
+        const sorts = new Map(after.map(({ mark, sort }) => [mark, sort]));
+        const where = `${field.id}=${text}`;
+        const moved = before.filter(({ mark, sort }) => (sorts.get(mark) ?? sort) !== sort);
+        expect(moved, where).toEqual([]);
+        const gone = before.filter(({ mark }) => !sorts.has(mark)).map(({ name }) => name);
+        expect(lost.toSorted(), where).toEqual([...new Set(gone)].toSorted());
+        expect(Object.keys(item.partOverrides!), where).toHaveLength(after.length);
+      }
+    }
+  });
+});
+
+/** An element whose parts are changed as in Fx. */
+function inFx(kind: string, fields: object = {}, ...others: ProjectItem[]) {
+  const element = newElement(kind, fields, ...others);
+  const { item, context } = element;
+  const keeper = createPartKeeper();
+  return {
+    ...element,
+    keep: () => keeper.keepPartChanges(context),
+    /** Types into the part's form; "hide" removes the part. */
+    changePart(name: string, typed: Record<string, string> | "hide") {
+      const parts = elementPartTags(item, context);
+      const { partKey } = parts.find((tag) => resolvePartDisplayName(tag) === name)!;
+      const form = partSourceOf(item).form({ item, context, parts }, partKey)!;
+      const shown = form.rows.flat().map(({ id, text }) => [id, text]);
+      if (typed === "hide") form.hide();
+      else form.apply({ ...Object.fromEntries(shown), ...typed });
+      keeper.keepPartChanges(context);
+    },
+    pieces: () =>
+      element.list().parts.flatMap(({ qty, name, w, h }) => Array(qty).fill(`${name} ${w}×${h}`)),
+  };
+}
+
+const shelf = "Pomična polica";
+
+test.each<
+  [
+    kind: string,
+    fields: object,
+    part: string,
+    typed: Record<string, string> | "hide",
+    field: string,
+    text: string,
+    /** What is cut instead of what. */
+    change: [string, string] | string,
+  ]
+>([
+  ["doorcab", {}, shelf, { partD: "400" }, "eShelfCount", "0", shelf],
+  ["doorcab", {}, shelf, "hide", "eShelfCount", "0", shelf],
+  // A size that was not changed follows the element.
+  [
+    "doorcab",
+    {},
+    shelf,
+    { partD: "400" },
+    "eWidth",
+    "800",
+    [`${shelf} 763×520`, `${shelf} 763×400`],
+  ],
+  [
+    "cabinet3",
+    {},
+    "Fronta plitke ladice 1",
+    { partW: "590" },
+    "eDeepDrawerType",
+    "K",
+    ["Fronta plitke ladice 596×176", "Fronta plitke ladice 590×176"],
+  ],
+  // Shelves and drawers are counted from below.
+  ["doorcab", { shelfCount: 3 }, `${shelf} 3`, { partD: "400" }, "eShelfCount", "2", `${shelf} 3`],
+  [
+    "drawerPedestal",
+    {},
+    "Dno FDS SLIM 2",
+    { partD: "300" },
+    "eWardrobeDrawerCount",
+    "2",
+    ["Dno FDS SLIM 2 328×426", "Dno FDS SLIM 2 328×300"],
+  ],
+  // The panel at +x is the left one.
+  [
+    "doorcab",
+    { dbsSide: "both" },
+    "Dupla bočna stranica 1",
+    "hide",
+    "eDbsSide",
+    "right",
+    "Dupla bočna stranica 1",
+  ],
+])("%s %j: %s %j, then %s %s", (kind, fields, part, typed, field, text, change) => {
+  const [plain, changed] = [inFx(kind, fields), inFx(kind, fields)];
+  changed.changePart(part, typed);
+  for (const { enter } of [plain, changed]) enter(field, text);
+  const lost = changed.keep();
+  const [whole, edited] = [plain.pieces(), changed.pieces()];
+  if (typeof change === "string") {
+    expect(lost).toEqual([change]);
+    expect(edited).toEqual(whole);
+  } else {
+    expect(lost).toEqual([]);
+    expect(whole).toContain(change[0]);
+    expect(edited).toEqual(whole.with(whole.indexOf(change[0]), change[1]));
+  }
+});
+
+test("sliding doors take a wardrobe's doors off, and each other change stays on its board", () => {
+  const fx = inFx(
+    "wardrobeLowerDrawers",
+    { width: 800 },
+    fromPalette("wardrobeLower", { width: 800, x: 800 }),
+  );
+  fx.changePart("Vrata 2", { partH: "1000" });
+  fx.changePart("Fronta ladice 2", { partW: "590" });
+  const { project } = fx.context;
+  project.selected = fx.item.id;
+  projectKind("slidingDoors")!.apply(project, () => "doors");
+  expect(fx.keep()).toEqual(["Vrata 2"]);
+  expect(fx.pieces().filter((piece) => piece.startsWith("Fronta"))).toEqual([
+    "Fronta ladice 1 796×180",
+    "Fronta ladice 2 590×180",
+  ]);
+});
+
+test("a worktop's piece keeps its change when rows of units come and go", () => {
+  const leftWall = [alongLeftWall(1000), alongLeftWall(1600)];
+  const worktop: ProjectItem = { id: "top", type: "worktop", thickness: 38, autoLayout: true };
+  const context = contextOf(...leftWall, worktop);
+  const { project } = context;
+  const keeper = createPartKeeper();
+  const pieces = () => elementPartList(worktop, context)!.parts.map(({ w }) => w);
+  const [{ partKey }] = elementPartTags(worktop, context);
+  worktop.partOverrides = { [partKey]: { w: 1300 } };
+  worktop.ledPlacements = [{ partKey, face: "y-", axis: "x" }];
+  keeper.keepPartChanges(context);
+
+  // The row along the back wall is counted first.
+  project.items.unshift(alongBackWall(2000));
+  expect(keeper.keepPartChanges(context)).toEqual([]);
+  expect(pieces()).toEqual([600, 1300]);
+  expect(worktop.ledPlacements).toMatchObject([
+    { partKey: elementPartTags(worktop, context)[1].partKey },
+  ]);
+
+  leaveAutoLayout(worktop);
+  keeper.keepPartChanges(context);
+  expect(pieces()).toEqual([1300]);
+
+  project.items = [worktop];
+  expect(keeper.keepPartChanges(context)).toEqual(["Radna ploča 38 mm"]);
+});
+
+test("what no edit touches keeps its records, also those of no board", () => {
+  const { item, keep, enter } = inFx("doorcab");
+  const stored = {
+    "part-7": { d: 400 },
+    "vrata-1": {},
+    "part-9": { hidden: true },
+    other: { x: 1 },
+  };
+  item.partOverrides = structuredClone(stored);
+  keep();
+  enter("eName", "Ormarić");
+  keep();
+  expect(item.partOverrides).toEqual(stored);
+  // A ninth board must not be hidden by a record that never had one.
+  enter("eShelfCount", "2");
+  expect(keep()).toEqual([]);
+  expect(item.partOverrides).toEqual({ "part-7": { d: 400 }, "vrata-1": {}, other: { x: 1 } });
+});
