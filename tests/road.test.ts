@@ -113,7 +113,7 @@ async function furnishRoom(shop: Workshop): Promise<PointOnScreen> {
   await page.waitForSelector("#setupName", { visible: true });
   await retype("#setupRoomHeight", "260");
   await page.click("#openProject");
-  expect(await textOf(".refusal:not([hidden])")).toBe("Upiši mjeru od najmanje 500 mm.");
+  expect(await textOf(".refusal:not([hidden])")).toBe("Upiši mjeru od 500 do 1.000.000 mm.");
   await page.click("#cancelSetup");
   await page.click('[data-home="project"]');
   expect(await page.$(".refused")).toBeNull();

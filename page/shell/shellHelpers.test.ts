@@ -51,10 +51,11 @@ test("a new project is a room with two walls around its corner", () => {
       { name: "Zid · 2", x: 0, z: -1550, rotation: 90, width: 3000, height: 2600, depth: 100 },
     ],
   });
-  expect(["3999,6", "499,9", "500", "", "x"].map(readRoomSize)).toEqual([
+  expect(["3999,6", "499,9", "500", "1000001", "", "x"].map(readRoomSize)).toEqual([
     4000,
     null,
     500,
+    null,
     null,
     null,
   ]);

@@ -73,7 +73,7 @@ export function createNewProjectDialog(actions: {
 
 function readSize(input: HTMLInputElement): number | null {
   const size = readRoomSize(input.value);
-  input.setCustomValidity(size === null ? "Upiši mjeru od najmanje 500 mm." : "");
+  input.setCustomValidity(size === null ? "Upiši mjeru od 500 do 1.000.000 mm." : "");
   if (size === null) {
     input.reportValidity();
     input.focus();

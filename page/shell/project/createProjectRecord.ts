@@ -1,4 +1,5 @@
 import { readNumber } from "../numbers";
+import { maxLength } from "../valueChecks";
 import { defaultDecor, type ProjectRecord, type WallItem } from "./projectRecord";
 
 interface NewProject {
@@ -48,8 +49,8 @@ export function createProjectRecord(room: NewProject, newId: () => string): Proj
   };
 }
 
-/** A room size as typed, in whole millimetres; null when it is no number or below 500. */
+/** A room size as typed, in whole millimetres; null when it is no number from 500 to `maxLength`. */
 export function readRoomSize(text: string): number | null {
   const size = readNumber(text);
-  return size >= 500 ? Math.round(size) : null;
+  return size >= 500 && size <= maxLength ? Math.round(size) : null;
 }
