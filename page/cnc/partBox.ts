@@ -26,6 +26,8 @@ export interface PartBox {
    */
   armEnds?: PlanPoint;
   movesWith?: "door" | "flap" | "drawer";
+  /** The end of its own x axis at which a door hangs; absent on everything else. */
+  hingeEdge?: Sign;
   cncStructuralRole?: string;
   cncCorner90Door?: "left" | "right";
   cncDiagonalDoor?: boolean;

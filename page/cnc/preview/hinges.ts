@@ -1,5 +1,3 @@
-import type { Side } from "../../shell/project/projectRecord";
-import { isFlapUnit, isOvenUnit } from "../cncItem";
 import type { Fixing } from "../cncSettings";
 import { spreadEvenly } from "../measures";
 import {
@@ -11,7 +9,6 @@ import {
   innerFace,
   isNamed,
   onFace,
-  opposite,
   type PartBox,
   type Sign,
 } from "../partBox";
@@ -110,26 +107,23 @@ export function hingeDrillingMarks({
   door,
   sides,
   fixing = "mark",
-  opening,
 }: {
   door: PartBox;
   sides: readonly CarcassSide[];
   fixing?: Fixing;
-  opening?: Side;
 }): HingeMark[] {
-  if (door.size.y < 200 || !hasFrontThickness(door)) return [];
-  const near = sidesNear(sides, ({ normalSign }) => faceAt(door, "x", opposite(normalSign)));
-  const wanted = opening && (opening === "left" ? 1 : -1);
-  const hingeSide = near.find(({ normalSign }) => normalSign === wanted) ?? near[0];
-  if (!hingeSide) return [];
+  const { hingeEdge } = door;
+  if (!hingeEdge || door.size.y < 200 || !hasFrontThickness(door)) return [];
+  const near = sidesNear(
+    sides.filter(({ normalSign }) => normalSign !== hingeEdge),
+    () => faceAt(door, "x", hingeEdge),
+  );
   const plateMark = { ...plateHole("blum_plate", fixing), reference: plateReference };
 
   return hingePositions(door.min.y, door.size.y, hingeCount(door.size.y)).flatMap((y) => {
     // The upper hinges of a door that also covers a top unit sit on that unit's side.
-    const mount = near.find(
-      (side) => side.normalSign === hingeSide.normalSign && takesPlateAt(side, y),
-    );
-    const spots = cupSpots(door, opposite(hingeSide.normalSign), y);
+    const mount = near.find((side) => takesPlateAt(side, y));
+    const spots = cupSpots(door, hingeEdge, y);
     if (!mount || !spots) return [];
     return [
       { ...spots.cup, ...cupMark },
@@ -140,18 +134,13 @@ export function hingeDrillingMarks({
 }
 
 export function addDoorHinges(run: PreviewRun): void {
-  const { item } = run;
-  const hangsFromTop =
-    item.liftSystem?.toUpperCase() === "XS" && (isFlapUnit(item) || isOvenUnit(item));
-  if (hangsFromTop) return;
   for (const door of run.boxes) {
     const hasOwnRule = isBlindCornerDoor(door) || door.cncDiagonalDoor || door.cncCorner90Door;
-    if (!isNamed(door, doorName) || hasOwnRule || door.movesWith === "flap") continue;
+    if (!isNamed(door, doorName) || hasOwnRule) continue;
     const marks = hingeDrillingMarks({
       door,
       sides: run.carcassSides,
       fixing: run.settings.hingeFixing,
-      opening: item.doorCount === 1 ? item.opening : undefined,
     });
     for (const { part, position, normal, ...operation } of marks) {
       const attached = part === door;

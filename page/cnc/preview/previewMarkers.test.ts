@@ -1,5 +1,8 @@
+import { type Object3D, Vector3 } from "three";
 import { expect, test } from "vitest";
 import { machinedModel, paletteItem } from "../../../tests/samples/machinedElement";
+import { elementFamilies } from "../../elements/families";
+import { elementModelOf } from "../../elements/view/rebuildScene";
 import { roundTo } from "../measures";
 import { hingeCount } from "./hinges";
 
@@ -62,7 +65,10 @@ const cases: [kind: string, changes: object, type: string, part: string, places:
     "",
     { x: [-281.3], y: [186, 218, 702, 734], z: [-243] },
   ],
+  ["doorChest", { opening: "right" }, "blum_cup_35", "Vrata", { x: [276.5] }],
+  ["doorChest", { opening: "right" }, "blum_plate_spot", "", { x: [281.3] }],
   ["doorChest", { chestDoorMode: "flap" }, "blum_cup_35", "", { y: [] }],
+  ["doorcab", { accessory: "basket" }, "blum_cup_35", "", { y: [] }], // its front slides out
   // runners
   ["cabinet3", {}, "runner_pilot_5", "", { y: [167, 506, 685], z: [-243, -211, -19, 13] }],
   ["cabinet3", set({ runnerFixing: "mark" }), "runner_spot", "", { y: [167, 506, 685] }],
@@ -187,6 +193,49 @@ test.each(cases)("%s %j: %s %s", (kind, changes, type, part, places) => {
   const found = Object.keys(places).map((axis) => [axis, along(axis as keyof Places)]);
   expect(Object.fromEntries(found)).toEqual(places);
 });
+
+const cabinetKinds = elementFamilies
+  .filter(({ type }) => type === "cabinet")
+  .flatMap(({ kinds = {} }) => Object.keys(kinds));
+const hingings = [
+  {},
+  { opening: "right" },
+  { cornerSide: "right" },
+  { liftSystem: "XS", topDoorType: "flap" },
+];
+
+test.each(cabinetKinds)("the hinges of %s lie where its doors and flaps turn", (kind) => {
+  for (const changes of hingings) {
+    const item = paletteItem(kind, changes);
+    machinedModel(item);
+    const model = elementModelOf(item.id)!;
+    const pivots: Object3D[] = model.userData.doorPivots;
+    const cups = pivots.flatMap((pivot) =>
+      marksIn(pivot, cupType).map((cup) => fromHingeLine(pivot, cup)),
+    );
+    const plates = marksIn(model, /plate|hinge_mount/).map((plate) =>
+      Math.min(...pivots.map((pivot) => fromHingeLine(pivot, plate))),
+    );
+    expect(marksIn(model, cupType)).toHaveLength(cups.length);
+    expect(Math.max(0, ...cups), `cups, ${JSON.stringify(changes)}`).toBeLessThan(40);
+    expect(Math.max(0, ...plates), `plates, ${JSON.stringify(changes)}`).toBeLessThan(70);
+  }
+});
+
+const cupType = /cup(_35|_preview)?$/;
+
+function marksIn(body: Object3D, type: RegExp): Object3D[] {
+  const marks: Object3D[] = [];
+  body.traverse((mark) => {
+    if (type.test(mark.userData.cncOperation?.type)) marks.push(mark);
+  });
+  return marks;
+}
+
+function fromHingeLine(pivot: Object3D, mark: Object3D): number {
+  const offset = mark.getWorldPosition(new Vector3()).sub(pivot.getWorldPosition(new Vector3()));
+  return offset.setComponent("xyz".indexOf(pivot.userData.openAxis), 0).length();
+}
 
 test("taller doors get more hinges", () => {
   expect([800, 801, 1300, 1301, 1700, 2100].map(hingeCount)).toEqual([2, 3, 3, 4, 5, 6]);

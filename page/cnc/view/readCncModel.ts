@@ -5,7 +5,7 @@ import { blankBoundsOf } from "../../elements/view/buildCutPanelGeometry";
 import { withFrontsShut } from "../../elements/view/withFrontsShut";
 import type { CncModel, ModelMarker } from "../audit/auditRecords";
 import { roundTo } from "../measures";
-import type { PartBox } from "../partBox";
+import type { PartBox, Sign } from "../partBox";
 
 /** Geometries hold single-precision numbers, and the rules compare sizes: 100 must be 100. */
 const exact = ({ x, y, z }: Point3): Point3 => point(roundTo(x, 3), roundTo(y, 3), roundTo(z, 3));
@@ -55,7 +55,7 @@ function partBox(mesh: Mesh, model: Object3D, toElement: Matrix4): PartBox {
       axes: { x: x.normalize(), y: y.normalize(), z: z.normalize() },
     },
     armEnds: armEnds(mesh, toElement, box),
-    movesWith: movementOf(mesh, model),
+    ...movementOf(mesh, model),
     cncStructuralRole,
     cncCorner90Door,
     cncDiagonalDoor,
@@ -81,11 +81,19 @@ function armEnds(
   return x - min.x > 1 ? { x, z } : undefined;
 }
 
-function movementOf(mesh: Object3D, model: Object3D): PartBox["movesWith"] {
+function movementOf(mesh: Mesh, model: Object3D): Pick<PartBox, "movesWith" | "hingeEdge"> {
   const { doorPivots = [], drawerGroups = [] } = model.userData;
   for (let body = mesh.parent; body; body = body.parent) {
-    if (drawerGroups.includes(body)) return "drawer";
-    if (doorPivots.includes(body)) return body.userData.openAxis === "x" ? "flap" : "door";
+    if (drawerGroups.includes(body)) return { movesWith: "drawer" };
+    if (!doorPivots.includes(body)) continue;
+    if (body.userData.openAxis === "x") return { movesWith: "flap" };
+    return { movesWith: "door", hingeEdge: hingeEdge(mesh, body) };
   }
-  return undefined;
+  return {};
+}
+
+function hingeEdge(door: Mesh, pivot: Object3D): Sign {
+  const middle = blankBoundsOf(door.geometry).getCenter(new Vector3());
+  const hinge = door.worldToLocal(new Vector3().setFromMatrixPosition(pivot.matrixWorld));
+  return hinge.x < middle.x ? -1 : 1;
 }
