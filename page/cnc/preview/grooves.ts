@@ -7,6 +7,7 @@ import {
 } from "../../elements/parts/ledPlacements";
 import { clamp } from "../../shell/arithmetic";
 import { isCorner90, isDiagonal, isSink, isTall, isUpper } from "../cncItem";
+import { isDrawerBottom } from "../joints/joiningPanels";
 import { isBetween, leastBy } from "../measures";
 import {
   fromOwnFrame,
@@ -76,7 +77,7 @@ function addRearGroove(run: PreviewRun, part: PartBox, face: [Axis, Sign], z: nu
 
 function addCarcassGroove(run: PreviewRun, box: PartBox): void {
   const { item } = run;
-  if (box.size.z < 45 || isNamed(box, /fds ?slim|ladic/)) return;
+  if (box.size.z < 45 || isDrawerBottom(box) || isNamed(box, /fds ?slim|ladic/)) return;
   if (isNamed(box, sideName) && isFlatIn(box, "x")) {
     const isOuter =
       box === run.left || box === run.right || (isTall(item) && isOutermost(run, box));

@@ -115,6 +115,9 @@ const cases: [kind: string, changes: object, type: string, part: string, places:
   ],
   // hangers and grooves; the back of a door unit has the slot, and so the name, of its shelf
   ["doorcab", {}, "rear_groove", "", { x: [-281.7, 281.7], y: [460], z: [260] }],
+  // a drawer's bottom has none, whatever its system
+  ["drawerPedestal", { drawerSystem: "axis-pro" }, "rear_groove", "", { x: [-206.7, 206.7] }],
+  ["drawerPedestal", { pedestalLock: "central" }, "rear_groove", "", { x: [-206.7, 206.7] }],
   ["doorcab", set({ hanger: "camar807" }), "camar807_mount", "", { y: [706, 770], z: [206, 238] }],
   ["upper1", set({ hanger: "lama" }), "lama_pilot", "", { y: [618, 650], z: [148] }],
   ["upper1", set({ hanger: "lama" }), "rear_groove", "", { z: [163] }],
