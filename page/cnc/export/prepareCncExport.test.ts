@@ -40,6 +40,7 @@ test.each([
   ["lowerCorner90", "biscuit_slot", "MISSING_TOOLPATH_GEOMETRY", 12], // the right arm of bottom and top
   ["lowerCorner90", "L_NOTCH", "UNSUPPORTED_TYPE", 4],
   ["doorcab", "biscuit_slot", "", 0],
+  ["tableWithPedestal", "runner_spot", "UNSUPPORTED_TYPE", 24], // four for each drawer and side
 ])("%s skips %s as %s %i times", (kind, type, reason, count) => {
   const skipped = preparedExport(paletteItem(kind)).plan.skipped.filter(
     (entry) => entry.type === type,

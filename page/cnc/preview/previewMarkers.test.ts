@@ -89,6 +89,7 @@ const cases: [kind: string, changes: object, type: string, part: string, places:
     "",
     { z: [-193, -161, -65, -33] },
   ], // FDS Slim's 128 between the pairs, not Classic's 96
+  ["tableWithPedestal", {}, "runner_pilot_5", "", { y: [] }], // a desk's are only spots
   // flaps: the front reaches from x -298 to 298 and up to y 498
   ["upperFlap", {}, "hks_front_fixing_spot", "", { x: [-262.5, 262.5], y: [389, 421] }],
   [

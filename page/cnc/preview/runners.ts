@@ -65,7 +65,8 @@ export function runnerFixingScheme({
 
 export function addRunnerHoles(run: PreviewRun): void {
   const { item } = run;
-  const fixing = run.settings.runnerFixing ?? "drill";
+  // Only cabinets have CNC settings. A desk's holes couldn't be left out there, so they are spots.
+  const fixing = item.type === "cabinet" ? (run.settings.runnerFixing ?? "drill") : "mark";
   const system = runnerSystem(item);
   if (!runnerFixingScheme({ system, length: item.drawerLength }).supported) return;
   const drilledHeights = new Set<number>();
