@@ -40,6 +40,10 @@ test("an archive holds programs, drawings of what they lack, and three reports",
   expect(json("IZVJESTAJ-O-IZVOZU.json")).toMatchObject({
     ...{ partCount: 8, exportedOperationCount: 24, totalOperations: 44, notGenerated: [] },
     partNames: { "pod-1": "Pod", "vrata-1": "Vrata" },
+    simulationOnly: {
+      warning: expect.stringContaining("NE POKREĆI NA STROJU"),
+      files: ["pod-1-Xminus.cix", "strop-1-Xminus.cix", "pod-1-Xplus.cix", "strop-1-Xplus.cix"],
+    },
     mirroredFiles: [
       "bocna-stranica-2-1-Xminus.cix",
       "bocna-stranica-2-1-Xminus-LAMELLO-SIMULACIJA.cix",

@@ -2,7 +2,7 @@ import { writeCncProgram } from "../formats";
 import { buildLamelloInspection } from "./buildLamelloInspection";
 import { buildSkippedOperationPreviews } from "./buildSkippedOperationPreviews";
 import { buildStoredZip } from "./buildStoredZip";
-import type { CncExport } from "./prepareCncExport";
+import { type CncExport, simulationWarning } from "./prepareCncExport";
 
 const neutralFile = "PUNI-CNC-NALOG-NEUTRALNI.json";
 
@@ -45,6 +45,7 @@ export function buildCncArchive(prepared: CncExport): {
       neutralOperationCount: job.operationCount,
       neutralFile,
       notGenerated: prepared.notGenerated,
+      simulationOnly: { warning: simulationWarning, files: prepared.simulationFiles },
       mirroredFiles: prepared.mirroredFiles,
       partNames: prepared.partNames,
       cautions: prepared.cautions,

@@ -147,15 +147,23 @@ test("the confirmation names everything that the user must see to", () => {
     confirmationText(preparedExport(item, format)).split("\n\n");
   expect(paragraphs("biesse")).toEqual([
     "Izvoz Biesse / CIX: 8 datoteka, 38 obrada.",
-    "Nije u nalogu: Vodilice su postavljene na točkanje, rupe nisu u nalogu",
     "Zrcalni programi: side-right-Xminus.cix. Prije obrade ih zrcali u upravljačkom softveru stroja.",
+    "Nije u nalogu: Vodilice su postavljene na točkanje, rupe nisu u nalogu",
     "Bočna bušenja u CIX datotekama nisu potvrđena: provjeri stranu i položaj svake rupe.",
     "Svaku datoteku prije proizvodnje obvezno provjeri u upravljačkom softveru stroja. Nastaviti?",
   ]);
-  expect(paragraphs("mach3").slice(0, 2)).toEqual([
+  expect(paragraphs("mach3").slice(0, 3)).toEqual([
     "Izvoz Mach3 (G-kod): 2 datoteka, 20 obrada.",
+    "Zrcalni programi: side-right-Xminus.nc. Prije obrade ih zrcali u upravljačkom softveru stroja.",
     "18 obrada nije podržano u tom formatu (npr. Lamello/utor). NEĆE biti u datotekama. Ovo nije kompletan CNC nalog.",
   ]);
+});
+
+test("the confirmation first names the files that would spoil a board", () => {
+  const item = paletteItem("doorcab");
+  expect(confirmationText(preparedExport(item)).split("\n\n")[1]).toBe(
+    "Samo za simulaciju, NE POKREĆI NA STROJU: Lamello utori u rubu zapisani su kao utori u širokoj plohi i uništili bi ploču. Datoteke (6): pod-1 (Xminus, Xplus), prednji-veznik-1 (Xminus, Xplus), zadnji-veznik-1 (Xminus, Xplus).",
+  );
 });
 
 test("files that bear another part's name are pointed out", () => {

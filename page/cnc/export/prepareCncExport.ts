@@ -13,6 +13,7 @@ import { cncFormatOf } from "../formats";
 import type { CncFormat, CncProgram } from "../formats/cncProgram";
 import { buildLinkedMarkerJob } from "../job/buildLinkedMarkerJob";
 import type { NeutralCncJob } from "../job/jobRecords";
+import { entryOf } from "../measures";
 import { runnerCaution } from "../preview/runners";
 import { hasRunnerHoles, missingMachining } from "./missingMachining";
 import { type CncProgramPlan, planCncPrograms } from "./planCncPrograms";
@@ -27,6 +28,8 @@ export interface CncExport {
   exportedOperationCount: number;
   /** Machining that the element needs and the job lacks. */
   notGenerated: string[];
+  /** Programs that may only be simulated: they cut an edge's Lamello slots into the broad face. */
+  simulationFiles: string[];
   /** Programs whose coordinates are a mirror image of the face as the machine sees it. */
   mirroredFiles: string[];
   /** The name of each machined part, by the id with which its files begin. */
@@ -70,6 +73,9 @@ export function prepareCncExport(
     name: `${fileStem(program, programs)}.${format.ext}`,
     program,
   }));
+  const partNames = Object.fromEntries(
+    job.setups.map(({ partId }) => [partId, partById(audit.parts, partId)!.name]),
+  );
   return {
     elementName: item.name,
     format,
@@ -78,9 +84,8 @@ export function prepareCncExport(
     files,
     exportedOperationCount: programs.flatMap(({ operations }) => operations).length,
     notGenerated: job.source ? missingMachining(item, model) : referenceFindings(audit),
-    partNames: Object.fromEntries(
-      job.setups.map(({ partId }) => [partId, partById(audit.parts, partId)!.name]),
-    ),
+    partNames,
+    simulationFiles: files.filter(({ program }) => slotsEdge(program)).map(({ name }) => name),
     mirroredFiles: files.filter(({ program }) => isMirrored(program, item)).map(({ name }) => name),
     cautions: [
       hasRunnerHoles(model) && runnerCaution(item),
@@ -91,6 +96,9 @@ export function prepareCncExport(
 
 const drillsEdge = ({ operations, lamelloEdgeSimulation }: CncProgram) =>
   !lamelloEdgeSimulation && !operations[0].broad;
+
+const slotsEdge = ({ operations, lamelloEdgeSimulation }: CncProgram) =>
+  lamelloEdgeSimulation && !operations[0].broad;
 
 function unconfirmedKind(item: CncItem): string | null {
   if (item.type === "cabinet" && isSloped(item as CabinetItem)) return "kosog ormara";
@@ -152,17 +160,34 @@ function misnamedParts({ job, plan, partNames }: CncExport): string[] {
     .map((id) => `${id} je ${partNames[id]}`);
 }
 
+export const simulationWarning =
+  "Samo za simulaciju, NE POKREĆI NA STROJU: Lamello utori u rubu zapisani su kao utori u širokoj plohi i uništili bi ploču.";
+
+/** The programs of one part together: "pod-1 (Xminus, Xplus)". */
+function filesByPart({ files, format }: CncExport, names: readonly string[]): string {
+  const byPart = new Map<string, string[]>();
+  for (const { name, program } of files) {
+    if (!names.includes(name)) continue;
+    const rest = name.slice(program.partId.length + 1, -format.ext.length - 1);
+    entryOf(byPart, program.partId, () => []).push(rest);
+  }
+  return [...byPart].map(([partId, rests]) => `${partId} (${rests.join(", ")})`).join(", ");
+}
+
 /** The question that the user answers before the archive is written. */
 export function confirmationText(prepared: CncExport): string {
   const { format, plan, files, exportedOperationCount, notGenerated, mirroredFiles } = prepared;
+  const { simulationFiles } = prepared;
   const misnamed = misnamedParts(prepared);
   return [
     `Izvoz ${format.name}: ${files.length} datoteka, ${exportedOperationCount} obrada.`,
+    simulationFiles.length > 0 &&
+      `${simulationWarning} Datoteke (${simulationFiles.length}): ${filesByPart(prepared, simulationFiles)}.`,
+    mirroredFiles.length > 0 &&
+      `Zrcalni programi: ${mirroredFiles.join(", ")}. Prije obrade ih zrcali u upravljačkom softveru stroja.`,
     plan.skipped.length > 0 &&
       `${plan.skipped.length} obrada nije podržano u tom formatu (npr. Lamello/utor). NEĆE biti u datotekama. Ovo nije kompletan CNC nalog.`,
     notGenerated.length > 0 && `Nije u nalogu: ${notGenerated.join("; ")}`,
-    mirroredFiles.length > 0 &&
-      `Zrcalni programi: ${mirroredFiles.join(", ")}. Prije obrade ih zrcali u upravljačkom softveru stroja.`,
     misnamed.length > 0 && `Nazivi datoteka ne prate nazive dijelova: ${misnamed.join("; ")}.`,
     ...prepared.cautions,
     "Svaku datoteku prije proizvodnje obvezno provjeri u upravljačkom softveru stroja. Nastaviti?",
