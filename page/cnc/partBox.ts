@@ -20,6 +20,8 @@ export interface PartBox {
   size: Point3;
   /** The box in the panel's own axes, which differ from the element's on turned doors. */
   own: { centre: Point3; size: Point3; axes: Record<Axis, Point3> };
+  /** Its sizes before the user's changes; absent on panels without a line in the part list. */
+  sizeBeforeChanges?: Point3;
   /**
    * Where the two arms of an L-shaped or five-sided panel end: z along the panel's -x edge, x along
    * its +z edge. On an L this point is the corner of the notch.

@@ -46,6 +46,7 @@ export function buildCncArchive(prepared: CncExport): {
       neutralFile,
       notGenerated: prepared.notGenerated,
       simulationOnly: { warning: simulationWarning, files: prepared.simulationFiles },
+      changedThicknesses: prepared.changedThicknesses,
       mirroredFiles: prepared.mirroredFiles,
       partNames: prepared.partNames,
       cautions: prepared.cautions,

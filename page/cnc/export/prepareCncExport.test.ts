@@ -160,10 +160,12 @@ test("the confirmation names everything that the user must see to", () => {
 });
 
 test("the confirmation first names the files that would spoil a board", () => {
-  const item = paletteItem("doorcab");
-  expect(confirmationText(preparedExport(item)).split("\n\n")[1]).toBe(
+  const partOverrides = { "pod-1": { h: 25 }, "vrata-1": { h: 700 } };
+  const item = paletteItem("doorcab", { partOverrides });
+  expect(confirmationText(preparedExport(item)).split("\n\n").slice(1, 3)).toEqual([
     "Samo za simulaciju, NE POKREĆI NA STROJU: Lamello utori u rubu zapisani su kao utori u širokoj plohi i uništili bi ploču. Datoteke (6): pod-1 (Xminus, Xplus), prednji-veznik-1 (Xminus, Xplus), zadnji-veznik-1 (Xminus, Xplus).",
-  );
+    "Debljina nije ista u programu i u krojnoj listi: Pod (program 25 mm, krojna lista 18 mm). Uskladi je prije krojenja.",
+  ]);
 });
 
 test("files that bear another part's name are pointed out", () => {

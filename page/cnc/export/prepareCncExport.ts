@@ -15,6 +15,7 @@ import { buildLinkedMarkerJob } from "../job/buildLinkedMarkerJob";
 import type { NeutralCncJob } from "../job/jobRecords";
 import { entryOf } from "../measures";
 import { runnerCaution } from "../preview/runners";
+import { changedThicknesses } from "./changedThicknesses";
 import { hasRunnerHoles, missingMachining } from "./missingMachining";
 import { type CncProgramPlan, planCncPrograms } from "./planCncPrograms";
 
@@ -30,6 +31,8 @@ export interface CncExport {
   notGenerated: string[];
   /** Programs that may only be simulated: they cut an edge's Lamello slots into the broad face. */
   simulationFiles: string[];
+  /** Machined parts that are cut from another thickness, with both. */
+  changedThicknesses: string[];
   /** Programs whose coordinates are a mirror image of the face as the machine sees it. */
   mirroredFiles: string[];
   /** The name of each machined part, by the id with which its files begin. */
@@ -86,6 +89,7 @@ export function prepareCncExport(
     notGenerated: job.source ? missingMachining(item, model) : referenceFindings(audit),
     partNames,
     simulationFiles: files.filter(({ program }) => slotsEdge(program)).map(({ name }) => name),
+    changedThicknesses: changedThicknesses(model.boxes, partNames),
     mirroredFiles: files.filter(({ program }) => isMirrored(program, item)).map(({ name }) => name),
     cautions: [
       hasRunnerHoles(model) && runnerCaution(item),
@@ -183,6 +187,8 @@ export function confirmationText(prepared: CncExport): string {
     `Izvoz ${format.name}: ${files.length} datoteka, ${exportedOperationCount} obrada.`,
     simulationFiles.length > 0 &&
       `${simulationWarning} Datoteke (${simulationFiles.length}): ${filesByPart(prepared, simulationFiles)}.`,
+    prepared.changedThicknesses.length > 0 &&
+      `Debljina nije ista u programu i u krojnoj listi: ${prepared.changedThicknesses.join("; ")}. Uskladi je prije krojenja.`,
     mirroredFiles.length > 0 &&
       `Zrcalni programi: ${mirroredFiles.join(", ")}. Prije obrade ih zrcali u upravljačkom softveru stroja.`,
     plan.skipped.length > 0 &&

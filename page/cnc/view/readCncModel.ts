@@ -36,6 +36,7 @@ export function readCncModel(model: Object3D): CncModel {
 
 function partBox(mesh: Mesh, model: Object3D, toElement: Matrix4): PartBox {
   const { partKey, partName, fxPartName, partTemplateId } = mesh.userData;
+  const { partBase, partCalculationIndex } = mesh.userData;
   const { cncStructuralRole, cncCorner90Door, cncDiagonalDoor } = mesh.userData;
   const bounds = blankBoundsOf(mesh.geometry);
   const box = new Box3().copy(bounds).applyMatrix4(toElement);
@@ -54,6 +55,9 @@ function partBox(mesh: Mesh, model: Object3D, toElement: Matrix4): PartBox {
       size: exact(bounds.getSize(new Vector3()).multiply(scale)),
       axes: { x: x.normalize(), y: y.normalize(), z: z.normalize() },
     },
+    ...(partCalculationIndex >= 0 && {
+      sizeBeforeChanges: exact(point(partBase.w, partBase.h, partBase.d)),
+    }),
     armEnds: armEnds(mesh, toElement, box),
     ...movementOf(mesh, model),
     cncStructuralRole,
