@@ -32,6 +32,8 @@ export interface PartLine {
   grain?: "Vodoravno" | "Okomito";
   note?: string;
   thickness?: number;
+  /** Of a board laid along a slope, whose `w` is a blank's length; see `slopedBlankLength`. */
+  riseShare?: number;
   cncContour?: {
     type: "L_NOTCH";
     blankWidth: number;

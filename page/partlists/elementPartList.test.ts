@@ -46,6 +46,16 @@ for (const [what, line, edit, expected] of [
   });
 }
 
+// Drawn 600 wide and rising by 564 still, it is 823.5 long and bevelled by 17.4.
+test("a ceiling under a slope is cut long enough for the width typed for it", () => {
+  const item = sampleCabinet("WARDROBE_LOWER", {
+    ...{ width: 600, wardrobeSlope: true, wardrobeSlopeDrop: 600 },
+  });
+  const ceiling = elementPartTags(item, contextOf(item))[3];
+  const changed = partsOf({ ...item, partOverrides: { [ceiling.partKey]: { w: 600 } } });
+  expect(changed.find(({ name }) => name === "Plafon")?.w).toBeCloseTo(840.9, 1);
+});
+
 test("in every unit a smaller part changes its own line and no other", () => {
   for (const model of elementFamilies.flatMap(({ models = [] }) => models)) {
     const item = sampleCabinet(model, { dbsSide: "left" });

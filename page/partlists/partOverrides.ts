@@ -1,5 +1,6 @@
 import type { PartLine } from "../elements/partListRecords";
 import type { PartTag } from "../elements/parts/partTags";
+import { slopedBlankLength } from "../elements/parts/slopedBlankLength";
 import { twoDecimals } from "../shell/arithmetic";
 import type { PartOverride } from "../shell/project/projectRecord";
 import { noTapes } from "./splitEdgeTapes";
@@ -14,10 +15,11 @@ const axisPairs = ["wh", "wd", "dh", "hd", "dw", "hw"].map(
 
 /** Along which axes of the drawn body the sizes of its piece run. */
 export function cutAxes(
-  line: Pick<PartLine, "w" | "h" | "piecewrightAxes">,
+  line: Pick<PartLine, "w" | "h" | "piecewrightAxes" | "riseShare">,
   body: Readonly<BoxSize>,
 ): { w: BoxAxis; h: BoxAxis } {
   if (line.piecewrightAxes) return line.piecewrightAxes;
+  if (line.riseShare !== undefined) return { w: "w", h: "d" };
   let best = axisPairs[0];
   let least = Number.POSITIVE_INFINITY;
   for (const pair of axisPairs) {
@@ -50,16 +52,17 @@ export function applyPartOverrides(
 
 export function changedLine(line: PartLine, edit: PartOverride, body: BoxSize): PartLine {
   const axes = cutAxes(line, body);
-  // A board along a slope is longer than the box around it: only the change counts.
-  const changed = (size: number, axis: BoxAxis) => {
-    const drawn = edit[axis];
-    if (drawn === undefined || drawn === body[axis]) return size;
-    return Math.max(1, twoDecimals(size + drawn - body[axis]));
-  };
+  const drawn = { w: edit.w ?? body.w, h: edit.h ?? body.h, d: edit.d ?? body.d };
+  const { riseShare } = line;
+  const alongW = (box: BoxSize) =>
+    riseShare === undefined ? box[axes.w] : slopedBlankLength(box.w, box.h, riseShare);
+  // A piece may be larger than its body in the model: only the change counts.
+  const changed = (size: number, change: number) =>
+    change === 0 ? size : Math.max(1, twoDecimals(size + change));
   return {
     ...line,
-    w: changed(line.w, axes.w),
-    h: changed(line.h, axes.h),
+    w: changed(line.w, alongW(drawn) - alongW(body)),
+    h: changed(line.h, drawn[axes.h] - body[axes.h]),
     ...(edit.edgeTapes && { edgeTapes: { ...noTapes, ...edit.edgeTapes } }),
   };
 }

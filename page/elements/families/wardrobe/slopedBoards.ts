@@ -1,5 +1,6 @@
 import { toDegrees } from "../../../shell/arithmetic";
 import type { ListedBoard } from "../../listedBoards";
+import { slopedBlankLength } from "../../parts/slopedBlankLength";
 import type { WardrobeSlope } from "./wardrobeHeights";
 
 /** Boards of a level wardrobe, changed to follow its slope. */
@@ -29,10 +30,7 @@ export function cutToSlope(board: ListedBoard, topAt: (x: number) => number): Li
   };
 }
 
-/**
- * A lying board laid along the slope with its lower face at `bottomAt`. Its ends stay vertical, so the
- * blank is longer than one face by what their bevel takes.
- */
+/** A lying board laid along the slope with its lower face at `bottomAt`; its ends stay vertical. */
 export function layAlongSlope(
   board: ListedBoard,
   { slope, expansion }: WardrobeSlope,
@@ -40,19 +38,21 @@ export function layAlongSlope(
 ): ListedBoard {
   const { size, line } = board;
   const [from, to] = endsOf(board);
-  const length = size.x * expansion + size.y * Math.abs(slope);
-  const rise = size.y * expansion;
+  const thickness = size.y * expansion; // measured upright, as the outline is
+  const rise = size.x * Math.abs(slope);
+  const height = rise + thickness;
+  const riseShare = rise / height;
   const angle = toDegrees(Math.atan(Math.abs(slope)));
   return {
     ...board,
-    size: { ...size, x: length },
-    line: { ...line, note: `Nagib ${angle.toFixed(2)}° · krajevi okomiti u sklopu` },
+    size: { ...size, x: slopedBlankLength(size.x, height, riseShare) },
+    line: { ...line, note: `Nagib ${angle.toFixed(2)}° · krajevi okomiti u sklopu`, riseShare },
     ...(slope !== 0 && {
       outline: [
         [from, bottomAt(from)],
         [to, bottomAt(to)],
-        [to, bottomAt(to) + rise],
-        [from, bottomAt(from) + rise],
+        [to, bottomAt(to) + thickness],
+        [from, bottomAt(from) + thickness],
       ],
     }),
   };
