@@ -82,7 +82,9 @@ function addCarcassGroove(run: PreviewRun, box: PartBox): void {
     const isOuter =
       box === run.left || box === run.right || (isTall(item) && isOutermost(run, box));
     const z = isOuter ? rearGrooveDepth(run, box, "side") : null;
-    if (z !== null) addRearGroove(run, box, ["x", box === run.left || box.min.x < 0 ? 1 : -1], z);
+    // A desk's pedestal stands beside the middle, with both of its sides.
+    const isLeft = box === run.left || (box !== run.right && box.min.x < 0);
+    if (z !== null) addRearGroove(run, box, ["x", isLeft ? 1 : -1], z);
     return;
   }
   const isFloor = isNamed(box, /strop|dno|podnica|donja ploča|gornja ploča/);

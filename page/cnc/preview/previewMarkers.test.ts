@@ -116,6 +116,7 @@ const cases: [kind: string, changes: object, type: string, part: string, places:
   ],
   // hangers and grooves; the back of a door unit has the slot, and so the name, of its shelf
   ["doorcab", {}, "rear_groove", "", { x: [-281.7, 281.7], y: [460], z: [260] }],
+  ["tableWithPedestal", {}, "rear_groove", "", { x: [-651.7, -238.3] }], // the sides' inner faces
   // a drawer's bottom has none, whatever its system
   ["drawerPedestal", { drawerSystem: "axis-pro" }, "rear_groove", "", { x: [-206.7, 206.7] }],
   ["drawerPedestal", { pedestalLock: "central" }, "rear_groove", "", { x: [-206.7, 206.7] }],
