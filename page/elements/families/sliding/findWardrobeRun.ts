@@ -1,6 +1,6 @@
 import { sixDecimals } from "../../../shell/arithmetic";
 import type { ProjectRecord } from "../../../shell/project/projectRecord";
-import { type PlanPoint, planAxes, planDistance, planDot } from "../../geometry";
+import { type PlanPoint, planAdvance, planAxes, planDistance, planDot } from "../../geometry";
 import { dbsShift, sidePanelReach } from "../../units/decorativeSidePanels";
 import { cabinetsOf } from "../wardrobe/stackedUnits";
 import { effectiveWardrobeTopThickness, lowerWardrobeModels } from "../wardrobe/wardrobeHeights";
@@ -26,14 +26,20 @@ const isParallel = (a: WardrobeItem, b: WardrobeItem) => {
   const turn = Math.abs((a.rotation ?? 0) - (b.rotation ?? 0)) % 360;
   return Math.min(turn, 360 - turn) < 0.01;
 };
-const standsOver = (top: WardrobeItem, lower: WardrobeItem) =>
-  isNear(planDistance(top, lower), 0) && isNear(top.width, lower.width);
-const heightWithTop = (item: WardrobeItem) => item.height + effectiveWardrobeTopThickness(item);
 
 /**
- * Throws when the anchor is no wardrobe, when one of the run has a DBS, and when they differ in total
- * height.
+ * Where a wardrobe stood before its DBS pushed it aside. It still belongs to its run, so that the refusal
+ * of sliding doors can name the DBS as the reason.
  */
+const placeWithoutDbs = (item: WardrobeItem) =>
+  planAdvance(item, planAxes(item.rotation ?? 0).x, -dbsShift(item));
+const standsOver = (top: WardrobeItem, lower: WardrobeItem) =>
+  isNear(top.width, lower.width) &&
+  (isNear(planDistance(top, lower), 0) ||
+    isNear(planDistance(placeWithoutDbs(top), placeWithoutDbs(lower)), 0));
+const heightWithTop = (item: WardrobeItem) => item.height + effectiveWardrobeTopThickness(item);
+
+/** Throws when the anchor is no wardrobe, or the run's wardrobes have a DBS or differ in total height. */
 export function findWardrobeRun(project: ProjectRecord, anchorId: string | undefined): WardrobeRun {
   const cabinets = cabinetsOf(project);
   const named = cabinets.find(({ id }) => id === anchorId);
@@ -53,12 +59,11 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
       isNear(item.depth, anchor.depth) &&
       isNear(planDot(item, axes.z), planDot(anchor, axes.z)),
   );
-  // Wardrobes with a DBS between them, or pushed out of their row by one, belong together too: the DBS
-  // is then the reason why their doors don't fit.
+  // Side by side, with a DBS between them, or pushed by one into the other.
   const follows = (a: WardrobeItem, b: WardrobeItem) => {
     const gap = startOf(b) - startOf(a) - a.width;
-    const panels = sidePanelReach(a, 1) + sidePanelReach(b, -1);
-    return [0, panels, dbsShift(b) - dbsShift(a)].some((expected) => isNear(gap, expected));
+    const panelsBetween = sidePanelReach(a, 1) + sidePanelReach(b, -1);
+    return [0, panelsBetween, dbsShift(b) - dbsShift(a)].some((expected) => isNear(gap, expected));
   };
   const members = new Set([anchor]);
   // The loop also visits the members that it adds.

@@ -37,6 +37,9 @@ const topsOn = (lowers: readonly AnyWardrobe[], height: number) =>
     fromPalette("wardrobeTop", { id: `${id}top`, x, width, height, y: below + 80 }),
   );
 
+/** As the palette gives it one: the panel takes the place of the body. */
+const withDbs = (item: AnyWardrobe): AnyWardrobe => ({ ...item, x: item.x - 18, dbsSide: "left" });
+
 /** Sliding doors, added while the last of the items is selected. */
 function doorsBefore(items: readonly AnyWardrobe[]) {
   const context = contextOf(...items);
@@ -119,16 +122,10 @@ test.each([
   [row(2, 600, { height: 2651 }), "Vratnica je viša od raspoloživog profila"],
   [[...row(2, 600), ...topsOn(row(1, 600), 300)], "mora imati jednaku ukupnu visinu"],
   [[...row(2, 600), ...row(1, 600, { id: "end", x: 1200, dbsSide: "both" })], "Ukloni DBS"],
-  // The third wardrobe's DBS has pushed it into the second, or stands between the two.
-  [[...row(1, 600, { id: "end", x: 1182, dbsSide: "left" }), ...row(2, 600)], "Ukloni DBS"],
+  [[...row(1, 600, { id: "end", x: 1200 }).map(withDbs), ...row(2, 600)], "Ukloni DBS"],
+  // The DBS stands between the last two wardrobes.
   [[...row(1, 600, { id: "end", x: 1218, dbsSide: "both" }), ...row(2, 600)], "Ukloni DBS"],
-  [
-    [
-      ...row(2, 600),
-      ...topsOn(row(2, 600), 300).map((top) => ({ ...top, dbsSide: "both" as const })),
-    ],
-    "Ukloni DBS s ormara „Ormar nadogradnja",
-  ],
+  [[...row(2, 600), ...topsOn(row(2, 600), 300).map(withDbs)], "s ormara „Ormar nadogradnja"],
 ])("a run is refused: %#", (items, refusal) => {
   expect(() => doorsBefore(items)).toThrow(refusal);
 });
