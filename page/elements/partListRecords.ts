@@ -17,6 +17,8 @@ export type EdgeTapeSlots = Record<EdgeSlot, string>;
 export interface PartLine {
   group: string;
   name: string;
+  /** The name that the keys of stored changes are formed from, where the line has since been renamed. */
+  keyName?: string;
   qty: number;
   /**
    * How many copies the keys of stored changes count, where that is not `qty`: older projects were
@@ -62,6 +64,8 @@ export interface PartLine {
   piecewrightAxes?: { w: "w" | "h" | "d"; h: "w" | "h" | "d" };
 }
 
+export type LineName = Pick<PartLine, "name" | "keyName">;
+
 /** A part line repeated by its quantity: one entry for one drawn panel. */
 export interface ExpandedPartLine extends PartLine {
   displayName: string;
@@ -73,6 +77,8 @@ export interface HardwareLine {
   code: string;
   blumCode?: string;
   name: string;
+  /** The name under which users have stored its price, where the line has since been renamed. */
+  keyName?: string;
   qty: number;
   unit: string;
   /** "c": the price counts for 100 pieces. */

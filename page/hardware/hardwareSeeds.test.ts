@@ -45,6 +45,10 @@ for (const [stored, expected] of [
   ],
   [{ Šifra: "10003240500", Jedinica: "kom" }, { Jedinica: "kom" }],
   [
+    { Šifra: "10003201110", Napomena: "Zasun; 2 kom na lijevim vratima." },
+    { Napomena: expect.stringMatching(/ na desnim vratima\.$/) },
+  ],
+  [
     { Šifra: "vt-ogledalo", "Cijena EUR": "75" },
     { Šifra: "vt-ogledalo", "Cijena EUR": "75" },
   ],

@@ -23,13 +23,17 @@ const unpricedNotes = new Map(
 );
 const basketCodes = new Set(basketModelCatalog.map(({ supplierCode }) => supplierCode));
 
-/** Earlier versions brought baskets in another unit, and articles without their prices. */
+/**
+ * Earlier versions brought baskets in another unit, articles without their prices, and bolts for the
+ * left door, as it is seen from behind.
+ */
 function correctForestRow(stored: Row, seed: Row): SupplierRow {
   const cells: SupplierRow = {};
   if (basketCodes.has(seed.Šifra)) cells.Jedinica = seed.Jedinica;
   const getsPrice = !stored["Cijena EUR"] && seed["Cijena EUR"] !== "";
   if (getsPrice && stored.Napomena === unpricedNotes.get(seed.Šifra))
     cells.Napomena = seed.Napomena;
+  if (stored.Napomena?.endsWith(" na lijevim vratima.")) cells.Napomena = seed.Napomena;
   return cells;
 }
 

@@ -10,7 +10,7 @@ export const simpleLockLatchRow = {
   Jedinica: "kom",
   "Cijena EUR": "0.65",
   Napomena:
-    "Forest Katalog 2025, 13.11 (PDF 658). Forest webshop prema korisnikovoj slici 2026-11-02: redovna cijena 0,52 EUR bez PDV-a + 25% PDV = 0,65 EUR MPC/kom. Akcijska cijena 0,35 EUR nije osnova obračuna. Zasun 70 × 15 × 15,7 mm s pripadajućim limićem; 2 kom na lijevim vratima.",
+    "Forest Katalog 2025, 13.11 (PDF 658). Forest webshop prema korisnikovoj slici 2026-11-02: redovna cijena 0,52 EUR bez PDV-a + 25% PDV = 0,65 EUR MPC/kom. Akcijska cijena 0,35 EUR nije osnova obračuna. Zasun 70 × 15 × 15,7 mm s pripadajućim limićem; 2 kom na desnim vratima.",
 } as const;
 
 type LockFields = Pick<HandleFields, "type" | "model" | "vtSimpleLock"> & {
@@ -18,7 +18,7 @@ type LockFields = Pick<HandleFields, "type" | "model" | "vtSimpleLock"> & {
   frontStyle?: string;
 };
 
-/** A wardrobe's lock on the right door of two, with bolts on the left one. */
+/** A wardrobe's lock on the left door of two, with bolts on the right one. */
 export function hasSimpleWardrobeLock(item: LockFields): boolean {
   const model = item.model ?? "";
   return (

@@ -1,8 +1,9 @@
+import { seenSide } from "../../elements/sides";
 import type { CncItem } from "../cncItem";
 import { isBetween, leastBy } from "../measures";
 import { gapTo, isFlatIn, isNamed, type PartBox, type Sign, wholeRange } from "../partBox";
 
-/** The two sides of a carcass and the bottoms, tops and rails that join them. */
+/** The two sides of a carcass, `left` at -x, and the bottoms, tops and rails that join them. */
 export interface JoiningPanelSelection {
   panels: PartBox[];
   sidesCount: number;
@@ -37,12 +38,14 @@ const touching = (side: PartBox, sign: Sign, panels: readonly PartBox[], toleran
   panels.filter((panel) => gapTo(side, "x", sign, panel) <= tolerance);
 
 export function findJoiningPanels(
+  item: CncItem,
   boxes: readonly PartBox[],
   tolerance = 1.5,
 ): JoiningPanelSelection {
   const sides = boxes.filter(hasSideSize);
   const joins = boxes.filter((box) => hasFloorSize(box) && !isNamed(box, joinsNothing));
-  const bestSide = (sign: Sign, ownName: RegExp) => {
+  const bestSide = (sign: Sign) => {
+    const ownName = seenSide(item, -sign) === "left" ? /lijev/ : /desn/;
     const entries = sides.map((part) => {
       const found = touching(part, sign, joins, tolerance);
       const nameBonus = (isNamed(part, /stranic/) ? 2 : 0) + (isNamed(part, ownName) ? 2 : 0);
@@ -54,8 +57,8 @@ export function findJoiningPanels(
       ({ rank }) => -rank,
     );
   };
-  let left = bestSide(1, /lijev/);
-  let right = bestSide(-1, /desn/);
+  let left = bestSide(1);
+  let right = bestSide(-1);
   if (left && right && left.part === right.part) {
     if (right.rank > left.rank) left = undefined;
     else right = undefined;
@@ -127,7 +130,7 @@ export function addFixedFloorJoins(
 }
 
 export const findCarcass = (item: CncItem, boxes: readonly PartBox[]): JoiningPanelSelection =>
-  addFixedFloorJoins(findJoiningPanels(boxes), item, boxes);
+  addFixedFloorJoins(findJoiningPanels(item, boxes), item, boxes);
 
 /** It has the size and place of a shelf, but it rides on runners. */
 export const isDrawerBottom = (box: PartBox): boolean =>

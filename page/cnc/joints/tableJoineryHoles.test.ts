@@ -15,7 +15,7 @@ test("every connector of a table has a hole in both boards", () => {
   });
   const screw = { kind: "screw", x: -552, y: 650, z: 241 };
   expect(holes.slice(0, 2)).toEqual([
-    { part: "Lijeva noga", ...screw, normal: { x: 1, y: 0, z: 0 } },
+    { part: "Desna noga", ...screw, normal: { x: 1, y: 0, z: 0 } },
     { part: "Zadnji veznik", ...screw, normal: { x: -1, y: 0, z: 0 } },
   ]);
   const inTop = holes.filter(({ part, x }) => part === "Ploča stola" && x === 561);

@@ -28,8 +28,8 @@ export interface TableJoinery {
 const rail = "Zadnji veznik";
 const top = "Ploča stola";
 const legs = [
-  { leg: "Lijeva noga", sign: -1 },
-  { leg: "Desna noga", sign: 1 },
+  { leg: "Desna noga", sign: -1 },
+  { leg: "Lijeva noga", sign: 1 },
 ];
 
 export function tableJoineryHoles(

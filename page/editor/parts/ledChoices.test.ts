@@ -4,13 +4,17 @@ import { point } from "../../elements/geometry";
 import { ledStripBox, readLedPlacements } from "../../elements/parts/ledPlacements";
 import { addLedPlacement, defaultLedFace, ledFaceChoices, ledPanelLabel } from "./ledChoices";
 
-const side = { partKey: "side", name: "Bočna stranica 1", size: point(18, 720, 560), x: -291 };
-const bottom = { partKey: "bottom", name: "Pod", size: point(564, 18, 540), x: 0 };
+const ordinary = { leftEnd: "max" as const };
+const side = {
+  ...ordinary,
+  ...{ partKey: "side", name: "Bočna stranica 1", size: point(18, 720, 560), x: -291 },
+};
+const bottom = { ...ordinary, partKey: "bottom", name: "Pod", size: point(564, 18, 540), x: 0 };
 
 test.each([
-  [side, "Desna stranica", ["x-", "x+"], "x+"],
-  [{ ...side, name: "Bočna 2", x: 291 }, "Lijeva stranica", ["x-", "x+"], "y-"],
-  [{ ...side, name: "Lijeva stranica", x: 291 }, "Lijeva stranica", ["x-", "x+"], "x-"],
+  [side, "Desna stranica", ["x+", "x-"], "x+"],
+  [{ ...side, name: "Bočna 2", x: 291 }, "Lijeva stranica", ["x+", "x-"], "y-"],
+  [{ ...side, name: "Lijeva stranica", x: 291 }, "Lijeva stranica", ["x+", "x-"], "x-"],
   [{ ...side, name: "Bok", size: point(560, 720, 18) }, "Bok", ["z-", "z+"], "z+"],
   [{ ...bottom, name: "" }, "Ploča 3", ["y-", "y+"], "y-"],
 ])("%j is offered as %s with the faces %j, starting on %s", (panel, label, faces, face) => {

@@ -4,9 +4,10 @@ import {
   type LedFace,
   type LedPlacement,
   ledCrossAxis,
-  ledFaceLabels,
+  ledFaces,
   ledProfile,
 } from "../../elements/parts/ledPlacements";
+import type { PartTag } from "../../elements/parts/partTags";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 
 /** A part that an LED profile may be set into. */
@@ -16,24 +17,46 @@ export interface LedPanel {
   size: Point3;
   /** Its place across the group that holds it. */
   x: number;
+  /** The end of its x axis that is seen on the left. */
+  leftEnd: PartTag["partLeftEnd"];
 }
 
 export const canCarryLed = ({ size: { x, y, z } }: LedPanel): boolean =>
   [x, y, z].filter((size) => size > 30).length >= 2;
 
-/** Numbered sides are named as they are seen from the element's front. */
-export function ledPanelLabel({ name }: LedPanel, index: number): string {
+/** Of numbered sides, the first is at -x. */
+export function ledPanelLabel({ name, leftEnd }: LedPanel, index: number): string {
   const side = /^bočna (?:stranica )?([12])$/i.exec(name)?.[1];
-  if (side) return side === "1" ? "Desna stranica" : "Lijeva stranica";
+  if (side) return (side === "1") === (leftEnd === "min") ? "Lijeva stranica" : "Desna stranica";
   return name || `Ploča ${index + 1}`;
 }
 
-/** The broad faces of a panel. */
-export function ledFaceChoices({ size }: LedPanel): LedFace[] {
-  const largest = Math.max(size.x, size.y, size.z);
-  const faces = Object.keys(ledFaceLabels) as LedFace[];
-  return faces.filter((face) => size[faceAxis(face)] < largest / 2);
+/** The face that takes this one's place on a panel whose left is at -x. */
+function mirrored(face: LedFace, { leftEnd }: LedPanel): LedFace {
+  if (leftEnd === "max" || faceAxis(face) !== "x") return face;
+  return face === "x+" ? "x-" : "x+";
 }
+
+/** The broad faces of a panel, left before right. */
+export function ledFaceChoices(panel: LedPanel): LedFace[] {
+  const { size } = panel;
+  const largest = Math.max(size.x, size.y, size.z);
+  return ledFaces
+    .map((face) => mirrored(face, panel))
+    .filter((face) => size[faceAxis(face)] < largest / 2);
+}
+
+const faceLabels: Readonly<Record<LedFace, string>> = {
+  "x+": "Lijeva ploha",
+  "x-": "Desna ploha",
+  "y-": "Donja ploha",
+  "y+": "Gornja ploha",
+  "z-": "Prednja ploha",
+  "z+": "Stražnja ploha",
+};
+
+export const ledFaceLabel = (panel: LedPanel, face: LedFace): string =>
+  faceLabels[mirrored(face, panel)];
 
 /** The inner face of a side, and the underside of anything else. */
 export function defaultLedFace({ name, size, x }: LedPanel): LedFace {

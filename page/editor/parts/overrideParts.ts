@@ -44,20 +44,21 @@ function entries({ item, parts, context }: EditedItem): PartEntry[] {
   });
 }
 
+/** A place is named by its negative direction, then by its positive one. */
 const numberFields = {
   w: { id: "partW", label: "Širina" },
   h: { id: "partH", label: "Visina" },
   d: { id: "partD", label: "Dubina" },
-  x: { id: "partX", label: "Lijevo/desno" },
+  x: { id: "partX", label: "Desno/lijevo" },
   y: { id: "partY", label: "Dolje/gore" },
-  z: { id: "partZ", label: "Natrag/naprijed" },
+  z: { id: "partZ", label: "Naprijed/natrag" },
 };
 type NumberName = keyof typeof numberFields;
 
 const anchorFields = {
   anchorX: {
     id: "partAnchorX",
-    options: { max: "Krati lijevo · desni brid ostaje", min: "Krati desno · lijevi brid ostaje" },
+    options: { min: "Krati lijevo · desni brid ostaje", max: "Krati desno · lijevi brid ostaje" },
   },
   anchorY: {
     id: "partAnchorY",
@@ -72,6 +73,14 @@ const anchorFields = {
   },
 };
 type AnchorName = keyof typeof anchorFields;
+
+/** The texts across a part whose left is at -x, as in a room's corner. */
+const leftAtMin: Record<"place" | "anchor", Partial<PartField>> = {
+  place: { label: "Lijevo/desno" },
+  anchor: {
+    options: { max: "Krati lijevo · desni brid ostaje", min: "Krati desno · lijevi brid ostaje" },
+  },
+};
 
 type Placement = Record<NumberName, number> & Record<AnchorName, string>;
 
@@ -90,13 +99,14 @@ function overrideForm(edited: EditedItem, part: PartTag): PartForm {
     label: "Brid koji ostaje",
     text: shown[name],
   });
+  const across = part.partLeftEnd === "min" ? leftAtMin : null;
   return {
     name: resolvePartDisplayName(part) || partKey.replace("part-", "dio "),
     rows: [
-      [numberField("w"), anchorField("anchorX")],
+      [numberField("w"), { ...anchorField("anchorX"), ...across?.anchor }],
       [numberField("h"), anchorField("anchorY")],
       [numberField("d"), anchorField("anchorZ")],
-      [numberField("x"), numberField("y"), numberField("z")],
+      [{ ...numberField("x"), ...across?.place }, numberField("y"), numberField("z")],
     ],
     offersLed: true,
     apply(texts) {

@@ -374,8 +374,8 @@ test("every front runs its grain as the unit's fronts do", () => {
 
 test("the note beside a GOLA profile names the depth that is cut", () => {
   const side = (depth: number) => listOf({ model: "HIGH_PANTRY", depth, golaLeft: "L" }).parts[0];
-  assert.equal(side(560).note, "Uz GOLA profil: lijeva L · dubina 543 mm");
-  assert.equal(side(600).note, "Uz GOLA profil: lijeva L · dubina 583 mm");
+  assert.equal(side(560).note, "Uz GOLA profil: desna L · dubina 543 mm");
+  assert.equal(side(600).note, "Uz GOLA profil: desna L · dubina 583 mm");
 });
 
 const hangers = [
@@ -436,7 +436,7 @@ for (const [change, hardware] of [
     [
       ...tallLegs,
       "1 Izvlačna kolona",
-      "2100 GOLA CLAP'N'FIT C profil vertikalni – desni · crna",
+      "2100 GOLA CLAP'N'FIT C profil vertikalni – lijevi · crna",
       "2 Nosač GOLA C profila",
     ],
   ],

@@ -1,4 +1,5 @@
 import { type CabinetItem, type DbsSide, defaultDecor } from "../../shell/project/projectRecord";
+import { type SidePair, storedFrontSides, storedPanelSides, storedSides } from "../sides";
 import { isRoomCorner } from "../units/cornerUnits";
 import { corpusBDimensions, supportsCorpusB } from "../units/corpusB";
 import { dbsThicknessOf, noCornerDbs, setDbsSide } from "../units/decorativeSidePanels";
@@ -10,9 +11,9 @@ import {
   type FieldGroups,
   type FieldOption,
   type FormField,
-  leftOrRight,
   measureField,
   readSize,
+  sideOptions,
   sizeField,
 } from "./formField";
 import { handleFields } from "./handleFields";
@@ -164,8 +165,10 @@ export function doorFields(item: CabinetItem, shelves: number): Fields {
   ];
 }
 
+/** The side on which the door hangs. */
 export function openingField(item: CabinetItem, label = "Otvaranje"): FormField<CabinetItem> {
-  return choiceField(item, "eOpening", label, "opening", leftOrRight, "left");
+  const sides = sideOptions(storedFrontSides(item));
+  return choiceField(item, "eOpening", label, "opening", sides, "left");
 }
 
 export function frontStyleField(item: CabinetItem): FormField<CabinetItem> {
@@ -235,9 +238,8 @@ function accessoryFields({ accessory = "none" }: CabinetItem): Fields {
   ];
 }
 
-const bodySides: readonly FieldOption[] = [
-  ["left", "Lijevi bok"],
-  ["right", "Desni bok"],
+const bodySides = (sides: SidePair): FieldOption[] => [
+  ...sideOptions(sides, "Lijevi bok", "Desni bok"),
   ["both", "Oba boka"],
 ];
 
@@ -249,10 +251,11 @@ function dbsFields(item: CabinetItem): Fields {
   if (isRoomCorner(item)) {
     return [{ id: "eDbsSide", label: "DBS", kind: "note", value: noCornerDbs, span: 9 }, remove];
   }
+  const sides = bodySides(storedPanelSides(item));
   const hasDepthOfItsOwn = !/^WARDROBE|UPPER|^KOMODA_/.test(model);
   return [
     {
-      ...choiceField(item, "eDbsSide", "DBS", "dbsSide", bodySides, dbsSide),
+      ...choiceField(item, "eDbsSide", "DBS", "dbsSide", sides, dbsSide),
       span: 9,
       change: (copy, side) => setDbsSide(copy, side as DbsSide),
     },
@@ -285,8 +288,9 @@ function dbsFields(item: CabinetItem): Fields {
 function ledFields(item: CabinetItem): Fields {
   const { ledSide = "none" } = item;
   if (ledSide === "none") return [];
+  const sides = bodySides(storedSides(item));
   return [
-    choiceField(item, "eLedSide", "LED rasvjeta u boku", "ledSide", bodySides, ledSide, {
+    choiceField(item, "eLedSide", "LED rasvjeta u boku", "ledSide", sides, ledSide, {
       span: 9,
     }),
     removeButton("removeLed", (copy) => {

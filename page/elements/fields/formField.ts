@@ -4,6 +4,7 @@ import type { ProjectItem } from "../../shell/project/projectRecord";
 import { maxLength } from "../../shell/valueChecks";
 import type { ElementContext } from "../elementFamily";
 import type { OverrideFields } from "../parts/partOverrideRecords";
+import type { SidePair } from "../sides";
 
 /** A value that a list offers, with its label. */
 export type FieldOption = readonly [value: string | number, label: string];
@@ -261,7 +262,12 @@ function write<Item extends ProjectItem>(
   item[key] = value as Item[typeof key];
 }
 
-export const leftOrRight: readonly FieldOption[] = [
-  ["left", "Lijevo"],
-  ["right", "Desno"],
+/** Takes the values that are stored for left and right. */
+export const sideOptions = (
+  [left, right]: SidePair,
+  leftLabel = "Lijevo",
+  rightLabel = "Desno",
+): FieldOption[] => [
+  [left, leftLabel],
+  [right, rightLabel],
 ];

@@ -1,4 +1,5 @@
 import type { HandleChoice, ProjectItem } from "../../shell/project/projectRecord";
+import { storedFrontSides } from "../sides";
 import {
   canHaveHandle,
   findHandleModel,
@@ -44,6 +45,7 @@ export function handleFields<Item extends HandleItem>(item: Item): FormField<Ite
   const offered = handleColorsFor(handle);
   const spacings = handleSpacingsFor(handle);
   if (model.id === "reling") spacings.push(32, 64);
+  const [left, right] = storedFrontSides(item);
   const hasSpacing = !model.recessed && model.id !== "gumb";
   return [
     modelField,
@@ -86,9 +88,9 @@ export function handleFields<Item extends HandleItem>(item: Item): FormField<Ite
       "Položaj po širini",
       "handleHPosition",
       [
-        ["left", "Lijevo"],
+        [left, "Lijevo"],
         ["center", "Sredina"],
-        ["right", "Desno"],
+        [right, "Desno"],
       ],
       "center",
     ),

@@ -21,9 +21,11 @@ export function knownBoards(
   return parts.map((part) => {
     const drawer = drawerOf(part);
     const number = drawer === undefined ? "" : `${drawers.indexOf(drawer)} `;
-    const isOfDrawer =
-      drawer !== undefined || lines[part.tag.partCalculationIndex]?.group === "Ladice";
-    return { tag: part.tag, kind: number + kindOf(part, isOfDrawer), body: bodyOf(part) };
+    const line = lines[part.tag.partCalculationIndex];
+    const isOfDrawer = drawer !== undefined || line?.group === "Ladice";
+    // "Flip" exchanges the names of left and right, but not the boards.
+    const kind = line?.keyName ?? kindOf(part, isOfDrawer);
+    return { tag: part.tag, kind: number + kind, body: bodyOf(part) };
   });
 }
 

@@ -86,8 +86,8 @@ const threeDrawerUnit: BuiltInTemplate = {
   schemaVersion: 1,
   defaults: { width: 600, height: 720, depth: 560, legHeight: 100, thickness: 18 },
   parts: [
-    side("side-left", "Lijeva stranica", -1),
-    side("side-right", "Desna stranica", 1),
+    side("side-left", "Desna stranica", -1),
+    side("side-right", "Lijeva stranica", 1),
     part(
       "cabinet-bottom",
       "CABINET_BOTTOM",

@@ -22,14 +22,7 @@ export interface LedPlacement {
 
 export const ledProfile = { profileWidth: 17, profileDepth: 8 } as const;
 
-export const ledFaceLabels: Readonly<Record<LedFace, string>> = {
-  "x-": "Lijeva ploha",
-  "x+": "Desna ploha",
-  "y-": "Donja ploha",
-  "y+": "Gornja ploha",
-  "z-": "Prednja ploha",
-  "z+": "Stražnja ploha",
-};
+export const ledFaces: readonly LedFace[] = ["x+", "x-", "y-", "y+", "z-", "z+"];
 
 export const faceAxis = (face: LedFace): Axis => face[0] as Axis;
 
@@ -52,7 +45,7 @@ export function readLedPlacements({
     .map((entry) => ({ face: "y-", offset: 0, length: 0, ...ledProfile, ...entry }) as LedPlacement)
     .filter(
       ({ face, axis, offset, length }) =>
-        Object.keys(ledFaceLabels).includes(face) &&
+        ledFaces.includes(face) &&
         ledAxesForFace(face).includes(axis) &&
         [offset, length].every(Number.isFinite),
     );

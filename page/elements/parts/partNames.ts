@@ -1,4 +1,5 @@
-import type { ProjectItem } from "../../shell/project/projectRecord";
+import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
+import { sideName } from "../sides";
 import type { PartTag } from "./partTags";
 
 /**
@@ -22,15 +23,14 @@ export function resolvePartDisplayName(
 /** Names the parts of room-corner units, in slot order. */
 export function nameCornerParts(item: ProjectItem, tags: readonly PartTag[]): void {
   if (item.type !== "cabinet") return;
-  const doors = cornerDoorNames(item.model ?? "");
+  const doors = cornerDoorNames(item);
   if (doors.length === 0) return;
   const shelves = Math.max(0, item.shelfCount ?? 2);
   const names = [
     "Pod",
     "Strop",
     ...Array.from({ length: shelves }, (_, index) => `Pomična polica ${index + 1}`),
-    "Lijeva stranica",
-    "Desna stranica",
+    ...bothSides(item, "Lijeva stranica", "Desna stranica"),
     "Puna leđa",
     "Lesonit",
     ...doors,
@@ -45,7 +45,12 @@ export function nameCornerParts(item: ProjectItem, tags: readonly PartTag[]): vo
   });
 }
 
-function cornerDoorNames(model: string): string[] {
+function cornerDoorNames(item: CabinetItem): string[] {
+  const { model = "" } = item;
   if (model.includes("DIAGONAL")) return ["Dijagonalna vrata"];
-  return model.includes("CORNER_90") ? ["Lijeva vrata", "Desna vrata"] : [];
+  return model.includes("CORNER_90") ? bothSides(item, "Lijeva vrata", "Desna vrata") : [];
 }
+
+/** The board at the -x end takes its slot first. */
+const bothSides = (item: CabinetItem, left: string, right: string) =>
+  [-1, 1].map((x) => sideName(item, x, left, right).name);

@@ -4,6 +4,7 @@ import type { ElementContext, ElementFamily } from "../elementFamily";
 import { familyOf } from "../families";
 import type { Point3 } from "../geometry";
 import type { ExpandedPartLine, PartLine } from "../partListRecords";
+import { seenSide } from "../sides";
 import { metaboxPanels } from "../units/drawers/metabox";
 import { ledBar } from "../units/ledNodes";
 import { buildElementPartList } from "./buildElementPartList";
@@ -23,8 +24,11 @@ export interface PlacedPart {
 }
 
 export interface PartSlots {
-  /** Call it once for each panel in drawing order: it takes the next slot. */
-  place(panel: Panel): PlacedPart;
+  /**
+   * Call it once for each panel in drawing order: it takes the next slot. `turn` is that of the frame
+   * in which the panel lies, in degrees.
+   */
+  place(panel: Panel, turn?: number): PlacedPart;
   /** Slots used up without a panel. */
   skip(count: number): void;
 }
@@ -92,7 +96,7 @@ export function createPartSlots(
     return index;
   };
 
-  const place = (panel: Panel): PlacedPart => {
+  const place = (panel: Panel, turn?: number): PlacedPart => {
     const { base, centre } = panelBox(panel);
     if (panel.untagged) return { edit: {}, size: base, centre };
     const { index, legacyKey, definition, partKey, edit } = nextSlot(panel.definition);
@@ -115,6 +119,7 @@ export function createPartSlots(
       partTemplateId: definition.templateId ?? null,
       groupTemplateId: item.groupTemplateId ?? null,
       partBase: base,
+      partLeftEnd: seenSide(item, 1, turn) === "left" ? "max" : "min",
       partDefaultAnchors: defaultPartAnchors(base),
       partFormula: partFormula(base),
       partCalculationIndex: lineIndex,
@@ -227,8 +232,11 @@ export function elementPartSlots(item: ProjectItem, { parts, keyNames }: SlotLin
   return createPartSlots(item, expandPartLines(parts), assignGroupTemplate(item, keyed));
 }
 
-const asKeyed = (line: PartLine): PartLine =>
-  line.keyedQty === undefined ? line : { ...line, qty: line.keyedQty };
+const asKeyed = (line: PartLine): PartLine => ({
+  ...line,
+  name: line.keyName ?? line.name,
+  qty: line.keyedQty ?? line.qty,
+});
 
 /** A part with the panel that it is, and the drawing's groups that hold it, outermost first. */
 export interface DrawnPart {
@@ -249,7 +257,8 @@ export function drawnParts(
       else {
         slots.skip(reservedSlots(node));
         for (const panel of ownPanels(node)) {
-          const { tag } = slots.place(panel);
+          const turn = groups.reduce((sum, group) => sum + (group.turn ?? 0), 0);
+          const { tag } = slots.place(panel, turn);
           if (tag) parts.push({ tag, panel, groups });
         }
       }

@@ -34,6 +34,8 @@ export interface PartTag {
   partTemplateId: string | null;
   groupTemplateId: string | null;
   partBase: PartBase;
+  /** The end of its own x axis that is seen on the left. */
+  partLeftEnd: "min" | "max";
   partDefaultAnchors: { x: "min" | "max"; y: "min" | "max"; z: "min" | "max" };
   partFormula: Record<"w" | "h" | "d" | "x" | "y" | "z", string>;
   partFormulaText?: string;

@@ -12,6 +12,7 @@ import type { DrawingNode, PanelMarks, PanelMaterial } from "../elementDrawing";
 import { builtInGroupTemplates } from "../parts/builtInGroupTemplates";
 import { noRoomForParts } from "../parts/checkPartSizes";
 import type { PartDefinition } from "../parts/partTags";
+import { sideName } from "../sides";
 import { baseSize, boardThickness, corpusDecor, isGola } from "./baseUnit";
 import { corpusBDimensions, golaRecessDepth, lamaReach, supportsCorpusB } from "./corpusB";
 import { baseDrawerLayout } from "./drawers/baseDrawers";
@@ -112,7 +113,9 @@ export function drawBaseCarcass(item: CabinetItem, carcass: BaseCarcass): Drawin
   };
 
   carcass.sides.forEach((side, index) => {
-    const definition = named[index === 0 ? "side-left" : "side-right"];
+    const part = named[index === 0 ? "side-left" : "side-right"];
+    const { name } = sideName(item, side.centre.x, "Lijeva stranica", "Desna stranica");
+    const definition = part && { ...part, name };
     if (carcass.notches.length === 0) add(side, corpus, "Bočna stranica", { definition });
     else {
       nodes.push(drawNotchedSide(side, carcass.notches, corpus, { line: "Bočna stranica" }));

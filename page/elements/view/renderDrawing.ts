@@ -67,8 +67,8 @@ export function renderDrawing(
     model.userData.cabinetSideAlignmentPoints = drawing.cabinetSideAlignmentPoints;
   }
 
-  const drawPanel = (parent: Object3D, panel: Panel) => {
-    const placed = slots.place(panel);
+  const drawPanel = (parent: Object3D, panel: Panel, turn: number) => {
+    const placed = slots.place(panel, turn);
     if (placed.tag) tags.push(placed.tag);
     const body = placed.edit.hidden ? hiddenPart(placed) : panelMesh(panel, placed);
     if (placed.tag) taggedMeshes.push([body, placed.tag]);
@@ -91,13 +91,13 @@ export function renderDrawing(
     return group;
   };
 
-  const draw = (parent: Object3D, node: DrawingNode) => {
+  const draw = (parent: Object3D, node: DrawingNode, turn = 0) => {
     slots.skip(reservedSlots(node));
-    const panels = ownPanels(node).map((panel) => drawPanel(parent, panel));
+    const panels = ownPanels(node).map((panel) => drawPanel(parent, panel, turn));
     switch (node.type) {
       case "group": {
         const group = addGroup(parent, node);
-        for (const child of node.children) draw(group, child);
+        for (const child of node.children) draw(group, child, turn + (node.turn ?? 0));
         break;
       }
       case "model":

@@ -15,14 +15,16 @@ export interface CostEntry {
 /** The share of one board, tape or element in the costs; `kind` distinguishes equal labels. */
 export interface CostShare extends Omit<CostEntry, "key"> {
   kind: string;
+  /** Stands for `label` in the key, where the label has since changed. */
+  keyLabel?: string;
 }
 
 /** Sums up shares of the same kind, label and unit; the first one gives price, supplier and code. */
 export function sumCostShares(shares: Iterable<CostShare>): CostEntry[] {
   const entries = new Map<string, CostEntry>();
-  for (const { kind, ...share } of shares) {
+  for (const { kind, keyLabel, ...share } of shares) {
     if (!(share.qty > 0 && Number.isFinite(share.qty))) continue;
-    const key = [kind, share.label, share.unit].join("|");
+    const key = [kind, keyLabel ?? share.label, share.unit].join("|");
     const entry = entries.get(key);
     if (entry) entry.qty += share.qty;
     else entries.set(key, { key, ...share });

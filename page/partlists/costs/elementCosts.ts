@@ -35,14 +35,15 @@ export function hardwareCosts(item: ProjectItem, list: ElementPartList | null): 
 
 function hardwareShare(line: HardwareLine): CostShare {
   const priced = priceHardware(line);
-  const { name, supplier, code, unitPrice } = priced;
+  const { name, keyName, supplier, code, unitPrice } = priced;
   const bought = blumPurchaseQuantity(priced);
   const unit = bought?.salesUnit ?? (priced.unit || "kom");
   const isPerHundred = priced.priceUnit === "c" && unit === "kom";
   const price = bought ? priced.sourceUnitPrice : unitPrice;
   return {
-    kind: `hardware:${supplier}:${code || name}:${unit}`,
+    kind: `hardware:${supplier}:${code || (keyName ?? name)}:${unit}`,
     label: name,
+    keyLabel: keyName,
     qty: bought?.purchaseQty ?? priced.qty,
     unit,
     unitPrice: typeof price === "number" ? price * (isPerHundred && !bought ? 0.01 : 1) : null,

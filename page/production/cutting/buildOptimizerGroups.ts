@@ -40,6 +40,7 @@ export function buildOptimizerGroups(
         ...(line.edgeLengths && { edgeLengths: line.edgeLengths }),
         itemId: list.itemId,
         partName: line.name,
+        ...(line.keyName && { partKeyName: line.keyName }),
       });
     });
   });

@@ -23,6 +23,8 @@ export interface CuttingPiece {
   /** The piece's identity, independent of its position: the element's id and the part's name. */
   itemId?: string;
   partName?: string;
+  /** The name by which the user left the part out, where it has since been renamed. */
+  partKeyName?: string;
   /** Only on the pieces of an imported cutting list, whose groups may mix decors. */
   material?: string;
   thickness?: number | null;

@@ -50,6 +50,7 @@ test("exactly the chosen copy is left out, and comes back", () => {
 for (const [what, change, left] of [
   ["resized", { first: 600 }, [1, 3]],
   ["now another element's", { itemId: "neighbour" }, [1, 2, 3]],
+  ["renamed", { partName: "Lijeva", partKeyName: "Polica" }, [1, 3]],
   ["now another part", { partName: "Pod", name: "D60 V · Pod" }, [1, 2, 3]],
   ["a row of a list with other sizes", { itemId: undefined, first: 600 }, [1, 2, 3]],
 ] as const) {

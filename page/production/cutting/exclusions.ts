@@ -48,8 +48,9 @@ export function includePiece(prefs: OptimizerPrefs, key: string): void {
   delete prefs.pieceMeanings?.[key];
 }
 
-function meaningOf({ itemId, partName, name, first, second }: CuttingPiece): PieceMeaning {
-  return itemId ? { itemId, name: partName ?? name } : { name, first, second };
+function meaningOf(piece: CuttingPiece): PieceMeaning {
+  const { itemId, name, partName = name, partKeyName = partName, first, second } = piece;
+  return itemId ? { itemId, name: partKeyName } : { name, first, second };
 }
 
 /** True when the key still refers to the piece that was left out. */

@@ -1,5 +1,5 @@
 import type { Axis } from "../../../elements/geometry";
-import { type LedFace, ledAxesForFace, ledFaceLabels } from "../../../elements/parts/ledPlacements";
+import { type LedFace, ledAxesForFace } from "../../../elements/parts/ledPlacements";
 import { resolvePartDisplayName } from "../../../elements/parts/partNames";
 import { meshGeometrySize } from "../../../elements/view/editableParts";
 import { listEditableParts } from "../../../elements/view/rebuildScene";
@@ -17,6 +17,7 @@ import {
   type LedPanel,
   ledDirectionLabel,
   ledFaceChoices,
+  ledFaceLabel,
   ledPanelLabel,
 } from "../../parts/ledChoices";
 
@@ -77,6 +78,7 @@ const ledPanelsOf = (item: ProjectItem): LedPanel[] =>
       name: resolvePartDisplayName(mesh.userData),
       size: meshGeometrySize(mesh),
       x: mesh.position.x,
+      leftEnd: mesh.userData.partLeftEnd,
     }))
     .filter(canCarryLed);
 
@@ -92,7 +94,7 @@ function createLedFields(panels: readonly LedPanel[], partKey: string | undefine
 
   function showFaces() {
     const faces = ledFaceChoices(panel());
-    fillSelect(faceSelect, faces, (value) => ledFaceLabels[value], defaultLedFace(panel()));
+    fillSelect(faceSelect, faces, (value) => ledFaceLabel(panel(), value), defaultLedFace(panel()));
     showDirections();
   }
 

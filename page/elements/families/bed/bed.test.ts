@@ -4,7 +4,7 @@ import { bedDrawerDepthLimits } from "./bedDrawerLayout";
 import type { BedItem } from "./bedItem";
 
 const bed = (fields: object = {}) => newElement("bedFrame", fields);
-const sides = ["1 Lijeva stranica kreveta 2000×200", "1 Desna stranica kreveta 2000×200"];
+const sides = ["1 Desna stranica kreveta 2000×200", "1 Lijeva stranica kreveta 2000×200"];
 
 test("a plain bed is four boards and four brackets, and its drawing gives it its size", () => {
   const { item, parts, hardware, nodes } = bed();
@@ -21,8 +21,8 @@ test("a frame of 36 mm is eleven boards of 18; only the upright bands have an up
     expect(line).toMatchObject({ material: "W960 ST7 18 mm", edges: "Sve četiri strane ABS 2 mm" });
   }
   expect(parts.filter(({ grain }) => grain !== "Vodoravno")).toMatchObject([
-    { name: "Uzglavlje · lijeva traka", w: 100, h: 600 },
     { name: "Uzglavlje · desna traka", w: 100, h: 600 },
+    { name: "Uzglavlje · lijeva traka", w: 100, h: 600 },
   ]);
 });
 
@@ -54,7 +54,7 @@ test("slat supports are fir; a mattress over 1200 gets a central beam", () => {
   expect(fir({ bedSlatSupportAxis: 25, mattressWidth: 1200 })).toHaveLength(2);
   const wide = { bedSlatSupport: true, mattressWidth: 1400 };
   expect(fir(wide).slice(1)).toMatchObject([
-    { name: "Nosač podnice desni", w: 1850, h: 30, thickness: 25 },
+    { name: "Nosač podnice lijevi", w: 1850, h: 30, thickness: 25 },
     { name: "Srednji nosač podnice", w: 1990, h: 45, thickness: 80 },
     { name: "Noga srednjeg nosača", qty: 2, w: 195, h: 45 },
   ]);

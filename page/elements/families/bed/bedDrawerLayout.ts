@@ -47,7 +47,7 @@ export function bedDrawerLayout(item: BedItem, { opening }: BedFrameLayout): Lay
   const floorY = onCasters ? bedDrawerCaster.height : 0;
   const sideY = floorY + t + sideHeight / 2;
   const listed = (name: string, body: Board, axes: readonly [Axis, Axis]) =>
-    bedBoard(item, name, body, axes, { group: "Ladica kreveta" });
+    bedBoard(item, { name }, body, axes, { group: "Ladica kreveta" });
   const end = (side: number) =>
     board(depth, sideHeight, t, middle, sideY, (side * (length - t)) / 2);
   const long = (x: number) => board(t, sideHeight, length - 2 * t, x, sideY, 0);

@@ -9,7 +9,9 @@ import {
   type FieldGroups,
   type FieldOption,
   type FormField,
+  sideOptions,
 } from "../../fields/formField";
+import { storedSides } from "../../sides";
 import { bedDrawerDepthLimits, bedDrawerLayout } from "./bedDrawerLayout";
 import { bedFrameLayout, bedFrameRefusal } from "./bedFrameLayout";
 import { type BedItem, bedSizes, hasBedSlatSupport, wantsBedDrawer } from "./bedItem";
@@ -123,24 +125,22 @@ function slatSupportField(item: BedItem): FormField<BedItem> {
   });
 }
 
-const drawerSides: readonly FieldOption[] = [
-  ["none", "Bez ladice"],
-  ["left", "Lijevi bok"],
-  ["right", "Desni bok"],
-];
-
 const drawerMounts: readonly FieldOption[] = [
   ["casters", "Fiksni kotačići"],
   ["runners", "HB Comfort · vodilice 600 mm"],
 ];
 
 function drawerFields(item: BedItem): Fields {
+  const sides: FieldOption[] = [
+    ["none", "Bez ladice"],
+    ...sideOptions(storedSides(item), "Lijevi bok", "Desni bok"),
+  ];
   const side = choiceField(
     item,
     "eBedDrawerSide",
     "Ladica ispod kreveta",
     "bedDrawerSide",
-    drawerSides,
+    sides,
     "none",
     {
       span: 12,

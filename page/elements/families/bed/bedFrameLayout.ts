@@ -2,7 +2,8 @@ import { defaultDecor } from "../../../shell/project/projectRecord";
 import { type Board, board, moveBack } from "../../boards";
 import type { Axis } from "../../geometry";
 import type { ListedBoard } from "../../listedBoards";
-import type { PartLine } from "../../partListRecords";
+import type { LineName, PartLine } from "../../partListRecords";
+import { sideName } from "../../sides";
 import { boardThickness } from "../../units/baseUnit";
 import type { BedItem } from "./bedItem";
 
@@ -42,10 +43,16 @@ export function bedFrameLayout(item: BedItem): BedFrameLayout | null {
   const footboard = bedLegs ? side : foot;
   const endZ = (length + t) / 2;
   const boards = [
-    ...layers(item, "Lijeva stranica kreveta", sideAt(-1), "x"),
-    ...layers(item, "Desna stranica kreveta", sideAt(1), "x"),
+    ...[-1, 1].flatMap((sign) =>
+      layers(item, (layer) => bedSideName(item, sign, layer), sideAt(sign), "x"),
+    ),
     ...headboard(item, board(width, height, t, 0, height / 2, endZ)),
-    ...layers(item, "Uznožje", board(width, footboard, t, 0, foot - footboard / 2, -endZ), "z"),
+    ...layers(
+      item,
+      (layer) => ({ name: `Uznožje${layer}` }),
+      board(width, footboard, t, 0, foot - footboard / 2, -endZ),
+      "z",
+    ),
   ];
   return { width, height, depth: length + 2 * t, opening, boards };
 }
@@ -53,7 +60,7 @@ export function bedFrameLayout(item: BedItem): BedFrameLayout | null {
 /** A board in the bed's decor, taped all round, with the grain along the first of its axes. */
 export function bedBoard(
   item: BedItem,
-  name: string,
+  name: LineName,
   body: Board,
   axes: readonly [Axis, Axis],
   line: Partial<PartLine> = {},
@@ -64,7 +71,7 @@ export function bedBoard(
     ...body,
     line: {
       group: "Krevet",
-      name,
+      ...name,
       material: `${decor} ${thickness} mm`,
       thickness,
       edges: `Sve četiri strane ABS ${item.bedEdgeThickness === 2 ? 2 : 1} mm`,
@@ -78,38 +85,54 @@ export function bedBoard(
   };
 }
 
+const bedSideName = (item: BedItem, sign: number, layer: string): LineName =>
+  sideName(item, sign, `Lijeva stranica kreveta${layer}`, `Desna stranica kreveta${layer}`);
+
 /** The upright board itself, or its two glued layers. `across` is the axis of its thickness. */
-function layers(item: BedItem, name: string, body: Board, across: "x" | "z"): ListedBoard[] {
+function layers(
+  item: BedItem,
+  nameOf: (layer: string) => LineName,
+  body: Board,
+  across: "x" | "z",
+): ListedBoard[] {
   const axes = [across === "x" ? "z" : "x", "y"] as const;
-  if (item.bedThickness !== glued) return [bedBoard(item, name, body, axes)];
+  if (item.bedThickness !== glued) return [bedBoard(item, nameOf(""), body, axes)];
   return [-1, 1].map((sign, index) => {
     const layer = {
       size: { ...body.size, [across]: boardThickness },
       centre: { ...body.centre, [across]: body.centre[across] + (sign * boardThickness) / 2 },
     };
     const note = "Zalijepiti dvije ploče od 18 mm";
-    return bedBoard(item, `${name} · sloj ${index + 1}`, layer, axes, { note });
+    return bedBoard(item, nameOf(` · sloj ${index + 1}`), layer, axes, { note });
   });
 }
 
 function headboard(item: BedItem, body: Board): ListedBoard[] {
-  if (item.bedThickness !== glued) return [bedBoard(item, "Uzglavlje", body, ["x", "y"])];
+  if (item.bedThickness !== glued) return [bedBoard(item, { name: "Uzglavlje" }, body, ["x", "y"])];
   const { x: width, y: height } = body.size;
   const t = boardThickness;
   const full = moveBack({ ...body, size: { ...body.size, z: t } }, -t / 2);
   const z = body.centre.z + t / 2;
-  const rim = (name: string, piece: Board, grain: PartLine["grain"]) =>
-    bedBoard(item, `Uzglavlje · ${name} traka`, piece, ["x", "y"], {
+  const rim = (name: LineName, piece: Board, grain: PartLine["grain"]) =>
+    bedBoard(item, name, piece, ["x", "y"], {
       grain,
       note: "Zalijepiti na stražnji rub uzglavlja",
     });
   const upright = (sign: number) =>
-    board(band, height - 2 * band, t, (sign * (width - band)) / 2, height / 2, z);
+    rim(
+      sideName(item, sign, "Uzglavlje · lijeva traka", "Uzglavlje · desna traka"),
+      board(band, height - 2 * band, t, (sign * (width - band)) / 2, height / 2, z),
+      "Okomito",
+    );
   return [
-    bedBoard(item, "Uzglavlje · puna ploča", full, ["x", "y"]),
-    rim("donja", board(width, band, t, 0, band / 2, z), "Vodoravno"),
-    rim("gornja", board(width, band, t, 0, height - band / 2, z), "Vodoravno"),
-    rim("lijeva", upright(-1), "Okomito"),
-    rim("desna", upright(1), "Okomito"),
+    bedBoard(item, { name: "Uzglavlje · puna ploča" }, full, ["x", "y"]),
+    rim({ name: "Uzglavlje · donja traka" }, board(width, band, t, 0, band / 2, z), "Vodoravno"),
+    rim(
+      { name: "Uzglavlje · gornja traka" },
+      board(width, band, t, 0, height - band / 2, z),
+      "Vodoravno",
+    ),
+    upright(-1),
+    upright(1),
   ];
 }

@@ -1,6 +1,8 @@
 import { type Board, board } from "../../boards";
 import type { Axis } from "../../geometry";
 import type { ListedBoard } from "../../listedBoards";
+import type { LineName } from "../../partListRecords";
+import { sideName } from "../../sides";
 import { type BedFrameLayout, bedBoard } from "./bedFrameLayout";
 import { type BedItem, hasBedSlatSupport, needsBedCentralBeam } from "./bedItem";
 
@@ -16,7 +18,7 @@ export function bedSlatSupports(item: BedItem, { opening }: BedFrameLayout): Lis
   if (!hasBedSlatSupport(item) || length <= 150 || width <= 50 || item.bedSideHeight < 40)
     return [];
   const fir = (
-    name: string,
+    name: LineName,
     material: string,
     body: Board,
     axes: readonly [Axis, Axis],
@@ -25,12 +27,14 @@ export function bedSlatSupports(item: BedItem, { opening }: BedFrameLayout): Lis
     surface: { color: "#dcc08f", roughness: 0.8 },
   });
   const top = opening + 40;
-  const battenAt = (sign: number) =>
-    board(25, 30, length - 150, (sign * (width - 25)) / 2, top - 15, 0);
-  const battens = [
-    fir("Nosač podnice lijevi", batten, battenAt(-1), ["z", "y"]),
-    fir("Nosač podnice desni", batten, battenAt(1), ["z", "y"]),
-  ];
+  const battens = [-1, 1].map((sign) =>
+    fir(
+      sideName(item, sign, "Nosač podnice lijevi", "Nosač podnice desni"),
+      batten,
+      board(25, 30, length - 150, (sign * (width - 25)) / 2, top - 15, 0),
+      ["z", "y"],
+    ),
+  );
   if (!needsBedCentralBeam(item)) return battens;
 
   const legHeight = top - beamHeight;
@@ -41,7 +45,7 @@ export function bedSlatSupports(item: BedItem, { opening }: BedFrameLayout): Lis
     board(bedCentralBeamWidth, legHeight, beamHeight, 0, legHeight / 2, (sign * beamLength) / 6);
   return [
     ...battens,
-    fir("Srednji nosač podnice", beam, central, ["z", "y"]),
-    ...[-1, 1].map((sign) => fir("Noga srednjeg nosača", beam, legAt(sign), ["y", "z"])),
+    fir({ name: "Srednji nosač podnice" }, beam, central, ["z", "y"]),
+    ...[-1, 1].map((sign) => fir({ name: "Noga srednjeg nosača" }, beam, legAt(sign), ["y", "z"])),
   ];
 }

@@ -8,10 +8,11 @@ import { doorHingeSet, hinge170Set } from "../../lines/hingeLines";
 import { boards, frontGrain } from "../../lines/kitchenBoards";
 import { legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList, PartLine } from "../../partListRecords";
+import { sideName } from "../../sides";
 import { baseFront, baseSize, isGola } from "../../units/baseUnit";
 import { golaRecessDepth } from "../../units/corpusB";
 import { armsText, cornerNotch } from "./cornerContours";
-import { corner90Doors, diagonalDoor, type RoomCorner, roomCorner } from "./roomCorner";
+import { armName, corner90Doors, diagonalDoor, type RoomCorner, roomCorner } from "./roomCorner";
 
 /** Base unit that fills a corner of the room. */
 export function buildRoomCornerBase(item: CabinetItem): ElementPartList {
@@ -30,8 +31,8 @@ export function buildRoomCornerBase(item: CabinetItem): ElementPartList {
     depth,
     legHeight,
     parts: [
-      ...carcassLines(corner, gola),
-      ...(diagonal ? pentagonLines(corner) : lShapeLines(corner, gola)),
+      ...carcassLines(item, corner, gola),
+      ...(diagonal ? pentagonLines(corner) : lShapeLines(item, corner, gola)),
       ...backLines(corner),
       ...doors,
     ],
@@ -47,7 +48,11 @@ export function buildRoomCornerBase(item: CabinetItem): ElementPartList {
   };
 }
 
-function carcassLines({ leftSide, rightSide }: RoomCorner, gola: boolean): PartLine[] {
+function carcassLines(
+  item: CabinetItem,
+  { leftSide, rightSide }: RoomCorner,
+  gola: boolean,
+): PartLine[] {
   const side = {
     group: "Korpus",
     qty: 1,
@@ -56,8 +61,8 @@ function carcassLines({ leftSide, rightSide }: RoomCorner, gola: boolean): PartL
     ...(gola && { note: "Urez 17 × 48,7 mm za gornji GOLA L profil" }),
   };
   return [
-    { ...side, name: "Bočna stranica lijeva", ...cutSizes(leftSide, "z", "y") },
-    { ...side, name: "Bočna stranica desna", ...cutSizes(rightSide, "x", "y") },
+    { ...side, ...armName(item, "left", "Bočna stranica"), ...cutSizes(leftSide, "z", "y") },
+    { ...side, ...armName(item, "right", "Bočna stranica"), ...cutSizes(rightSide, "x", "y") },
   ];
 }
 
@@ -74,12 +79,13 @@ const shelfLine = ({ shelf: { blank }, shelfLevels }: RoomCorner) => ({
 });
 
 /** Bottom, top and shelves with the inner corner cut out. */
-function lShapeLines(corner: RoomCorner, gola: boolean): PartLine[] {
+function lShapeLines(item: CabinetItem, corner: RoomCorner, gola: boolean): PartLine[] {
   const { blank, openings, shelf } = corner;
   const size = { w: blank.width, h: blank.depth };
   const note =
     `L-oblik; krakovi ${armsText(corner)}; ` +
     `unutarnji izrez ${plainNumber(openings.left)} × ${plainNumber(openings.right)} mm`;
+  const arms = sideName(item, -1, "lijevi i desni", "desni i lijevi").name;
   return [
     {
       ...floor,
@@ -98,7 +104,7 @@ function lShapeLines(corner: RoomCorner, gola: boolean): PartLine[] {
     {
       ...shelfLine(corner),
       name: "Pomična polica L",
-      note: `L-oblik: ${shelfSizeNote}; lijevi i desni prednji krak uvučeni 20 mm (${armsText(shelf)})`,
+      note: `L-oblik: ${shelfSizeNote}; ${arms} prednji krak uvučeni 20 mm (${armsText(shelf)})`,
       cncContour: cornerNotch(shelf),
     },
   ];
@@ -147,8 +153,12 @@ const doorLine = (item: CabinetItem) => ({
 function corner90DoorLines(item: CabinetItem, corner: RoomCorner): PartLine[] {
   const { left, right } = corner90Doors(corner, baseFront(item).height);
   return [
-    { ...doorLine(item), name: "Vrata kutna 90° lijeva", ...cutSizes(left, "x", "y") },
-    { ...doorLine(item), name: "Vrata kutna 90° desna", ...cutSizes(right, "x", "y") },
+    { ...doorLine(item), ...armName(item, "left", "Vrata kutna 90°"), ...cutSizes(left, "x", "y") },
+    {
+      ...doorLine(item),
+      ...armName(item, "right", "Vrata kutna 90°"),
+      ...cutSizes(right, "x", "y"),
+    },
   ];
 }
 

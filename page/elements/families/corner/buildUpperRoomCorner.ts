@@ -11,7 +11,7 @@ import { glassShelf, golaUpperSideNote } from "../upper/buildUpperUnit";
 import { camarLines } from "../upper/camarLines";
 import { upperFrontSpan } from "../upper/upperFronts";
 import { armsText, cornerNotch } from "./cornerContours";
-import { corner90Doors, diagonalDoor, type RoomCorner } from "./roomCorner";
+import { armName, corner90Doors, diagonalDoor, type RoomCorner } from "./roomCorner";
 import { isDiagonalUpper, upperCornerCarcass } from "./upperCornerCarcass";
 
 export const upperCornerNames = (item: CabinetItem) =>
@@ -67,8 +67,8 @@ function sideLines(item: CabinetItem, { leftSide, rightSide }: RoomCorner): Part
     ...(isGola(item) && { note: golaUpperSideNote }),
   };
   return [
-    { ...side, name: "Bočna stranica lijeva", ...cutSizes(leftSide, "z", "y") },
-    { ...side, name: "Bočna stranica desna", ...cutSizes(rightSide, "x", "y") },
+    { ...side, ...armName(item, "left", "Bočna stranica"), ...cutSizes(leftSide, "z", "y") },
+    { ...side, ...armName(item, "right", "Bočna stranica"), ...cutSizes(rightSide, "x", "y") },
   ];
 }
 
@@ -152,7 +152,7 @@ function doorLines(item: CabinetItem, corner: RoomCorner, height: number): PartL
   }
   const { left, right } = corner90Doors(corner, height);
   return [
-    { ...front, name: "Vrata G kut 90° lijeva", ...cutSizes(left, "x", "y") },
-    { ...front, name: "Vrata G kut 90° desna", ...cutSizes(right, "x", "y") },
+    { ...front, ...armName(item, "left", "Vrata G kut 90°"), ...cutSizes(left, "x", "y") },
+    { ...front, ...armName(item, "right", "Vrata G kut 90°"), ...cutSizes(right, "x", "y") },
   ];
 }

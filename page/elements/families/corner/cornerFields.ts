@@ -1,4 +1,4 @@
-import type { CabinetItem } from "../../../shell/project/projectRecord";
+import type { CabinetItem, Side } from "../../../shell/project/projectRecord";
 import {
   cabinetForm,
   openingField,
@@ -9,22 +9,20 @@ import {
   choiceField,
   countField,
   type FieldGroups,
-  type FieldOption,
   type FormField,
   measureField,
+  sideOptions,
 } from "../../fields/formField";
+import { storedSides } from "../../sides";
 import { isGola } from "../../units/baseUnit";
 import { fillerFollowsWidth } from "./blindCornerFronts";
 
 type Fields = FormField<CabinetItem>[];
 
-const cornerSides: readonly FieldOption[] = [
-  ["left", "Lijevi"],
-  ["right", "Desni"],
-];
-
+/** The side on which the unit reaches into the corner. */
 function cornerSideField(item: CabinetItem): FormField<CabinetItem> {
-  return choiceField(item, "eCornerSide", "Izvedba kuta", "cornerSide", cornerSides, "left");
+  const sides = sideOptions(storedSides(item), "Lijevi", "Desni");
+  return choiceField(item, "eCornerSide", "Izvedba kuta", "cornerSide", sides, "left");
 }
 
 function fixedFrontField(item: CabinetItem, fallback: number): FormField<CabinetItem> {
@@ -166,11 +164,14 @@ function armFields(
   fallback: number,
   [min, max]: readonly [number, number],
 ): Fields {
-  const arm = (id: string, label: string, key: "leftDepth" | "rightDepth") =>
-    measureField(item, id, label, key, fallback, [min, max, 1], { isSize: true });
+  const [left, right] = storedSides(item);
+  const arm = (label: string, side: Side) => {
+    const id = side === "left" ? "eLeftDepth" : "eRightDepth";
+    return measureField(item, id, label, `${side}Depth`, fallback, [min, max, 1], { isSize: true });
+  };
   return [
-    arm("eLeftDepth", "Dubina lijevog kraka", "leftDepth"),
-    arm("eRightDepth", "Dubina desnog kraka", "rightDepth"),
+    arm("Dubina lijevog kraka", left),
+    arm("Dubina desnog kraka", right),
     countField(item, "eShelfCount", "Broj L-polica", "shelfCount", 2, 10),
   ];
 }

@@ -2,7 +2,9 @@ import { toDegrees } from "../../../shell/arithmetic";
 import type { CabinetItem, Side } from "../../../shell/project/projectRecord";
 import { type Board, board } from "../../boards";
 import type { PlanPoint } from "../../geometry";
+import type { LineName } from "../../partListRecords";
 import { noRoomForParts } from "../../parts/checkPartSizes";
+import { sideName } from "../../sides";
 import { baseSize, boardThickness } from "../../units/baseUnit";
 import { shelfLevels } from "../../units/shelfLevels";
 
@@ -33,6 +35,10 @@ export interface RoomCorner extends CornerShape {
   /** Heights of the shelves' lower faces. */
   shelfLevels: number[];
 }
+
+/** The line of a board at one arm, such as "Bočna stranica lijeva". */
+export const armName = (item: CabinetItem, arm: Side, name: string): LineName =>
+  sideName(item, arm === "left" ? -1 : 1, `${name} lijeva`, `${name} desna`);
 
 const shelfSetback = 20;
 const hardboardThickness = 3;

@@ -10,7 +10,7 @@ import { topNotch } from "../../units/drawers/drawerLayout";
 import { buildRoomCornerBase } from "./buildRoomCornerBase";
 import { roomCornerBaseFields } from "./cornerFields";
 import { roomCornerBaseKinds } from "./cornerKinds";
-import { type RoomCorner, roomCorner } from "./roomCorner";
+import { armName, type RoomCorner, roomCorner } from "./roomCorner";
 import { corner90DoorNodes, cornerFloor, cornerShelves, diagonalDoorNode } from "./roomCornerNodes";
 
 /** Base units that fill a corner of the room, with two doors or one across the corner. */
@@ -71,7 +71,9 @@ function floors(item: CabinetItem, corner: RoomCorner): CornerPanel[] {
 }
 
 function sides(item: CabinetItem, { leftSide, rightSide }: RoomCorner): DrawingNode[] {
-  const names = ["Bočna stranica lijeva", "Bočna stranica desna"];
+  const names = (["left", "right"] as const).map(
+    (arm) => armName(item, arm, "Bočna stranica").name,
+  );
   if (!isGola(item)) {
     return [leftSide, rightSide].map((side, index) =>
       drawBoard(side, corpusDecor(item), { line: names[index] }),

@@ -4,7 +4,13 @@ import { type Board, drawBoard } from "../../boards";
 import type { CornerPanel, DrawingGroup, PanelMarks } from "../../elementDrawing";
 import { type PlanPoint, point } from "../../geometry";
 import { boardThickness, frontDecor } from "../../units/baseUnit";
-import { type CornerShape, corner90Doors, diagonalDoor, type RoomCorner } from "./roomCorner";
+import {
+  armName,
+  type CornerShape,
+  corner90Doors,
+  diagonalDoor,
+  type RoomCorner,
+} from "./roomCorner";
 
 /** A bottom, top or shelf; `recess` shortens its arms. */
 export function cornerFloor(
@@ -55,11 +61,11 @@ export function corner90DoorNodes(
   const rightHinge = { x: inner.x - 11, z: blank.depth / 2 + 16 };
   return [
     hungDoor(item, left, leftHinge, baseY, 0, -170, {
-      line: `${name} lijeva`,
+      line: armName(item, "left", name).name,
       cncCorner90Door: "left",
     }),
     hungDoor(item, right, rightHinge, baseY, 90, 170, {
-      line: `${name} desna`,
+      line: armName(item, "right", name).name,
       cncCorner90Door: "right",
     }),
   ];

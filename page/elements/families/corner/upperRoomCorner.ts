@@ -10,7 +10,7 @@ import { upperFrontSpan } from "../upper/upperFronts";
 import { buildUpperRoomCorner, upperCornerNames } from "./buildUpperRoomCorner";
 import { upperRoomCornerFields } from "./cornerFields";
 import { upperRoomCornerKinds } from "./cornerKinds";
-import type { RoomCorner } from "./roomCorner";
+import { armName, type RoomCorner } from "./roomCorner";
 import { corner90DoorNodes, cornerFloor, cornerShelves, diagonalDoorNode } from "./roomCornerNodes";
 import { isDiagonalUpper, upperCornerCarcass } from "./upperCornerCarcass";
 
@@ -52,8 +52,8 @@ function upperRoomCornerPanels(item: CabinetItem, context: ElementContext): Elem
         line: names.shelf,
       }),
     ),
-    drawBoard(corner.leftSide, corpus, { line: "Bočna stranica lijeva" }),
-    drawBoard(corner.rightSide, corpus, { line: "Bočna stranica desna" }),
+    drawBoard(corner.leftSide, corpus, { line: armName(item, "left", "Bočna stranica").name }),
+    drawBoard(corner.rightSide, corpus, { line: armName(item, "right", "Bočna stranica").name }),
     drawBoard(corner.fullBack, corpus, { line: names.fullBack }),
     drawBoard(corner.hardboard, { base: "back" }, { line: names.hardboard }),
     ...doors(item, corner, extraFloor),

@@ -77,7 +77,7 @@ function drawerBoxLines(item: CabinetItem, { drawers }: OvenHousing): PartLine[]
 /** Behind a profile under the oven the top door has no handle either: it opens at a push. */
 function ovenGolaLines({ profiles, topDoor }: OvenHousing): HardwareLine[] {
   if (profiles.length === 0) return [];
-  const where = "vodoravni ispod pećnice";
+  const where = { name: "vodoravni ispod pećnice" };
   return [
     ...profiles.flatMap(({ profile, length }) =>
       highGolaLines(profile, length, where, "boju i šifru odabrati"),

@@ -1,4 +1,4 @@
-import type { CabinetItem } from "../../../shell/project/projectRecord";
+import type { CabinetItem, Side } from "../../../shell/project/projectRecord";
 import { cabinetForm, legField, openingField, openingTypeField } from "../../fields/cabinetFields";
 import { drawerColorField, drawerSystemField, runnerLengthField } from "../../fields/drawerFields";
 import {
@@ -11,6 +11,7 @@ import {
   readSize,
   sizeField,
 } from "../../fields/formField";
+import { storedSides } from "../../sides";
 import { hasOvenGola, hasVerticalGola, verticalGolaSides } from "../../units/verticalGola";
 import { liftSystemField } from "../upper/upperFields";
 import { lowerDoorHeight } from "./highUnits";
@@ -183,10 +184,11 @@ const fixedSize = (id: string, label: string, size: number): FormField<CabinetIt
 function golaSideFields(item: CabinetItem): Fields {
   if (!hasVerticalGola(item)) return [];
   const shown = verticalGolaSides(item);
-  const sideField = (id: string, label: string, side: "left" | "right", other: "left" | "right") =>
+  const [left, right] = storedSides(item);
+  const sideField = (label: string, side: Side, other: Side) =>
     choiceField(
       { ...item, golaLeft: shown.left, golaRight: shown.right },
-      id,
+      side === "left" ? "eGolaLeft" : "eGolaRight",
       label,
       side === "left" ? "golaLeft" : "golaRight",
       golaKinds,
@@ -204,8 +206,8 @@ function golaSideFields(item: CabinetItem): Fields {
       },
     );
   return [
-    sideField("eGolaLeft", "Lijeva strana", "left", "right"),
-    sideField("eGolaRight", "Desna strana", "right", "left"),
+    sideField("Lijeva strana", left, right),
+    sideField("Desna strana", right, left),
     choiceField(
       item,
       "eGolaColor",

@@ -4,7 +4,8 @@ import { capEdges, sideEdges } from "../../lines/baseCarcassLines";
 import { doorHingeSet } from "../../lines/hingeLines";
 import { boards, frontGrain, noEdges } from "../../lines/kitchenBoards";
 import { legAndFixingLines } from "../../lines/legLines";
-import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
+import type { ElementPartList, HardwareLine, LineName, PartLine } from "../../partListRecords";
+import { seenSide, sideName } from "../../sides";
 import type { HungFront } from "../../units/hungFronts";
 import { hasVerticalGola, verticalGolaSides } from "../../units/verticalGola";
 import { type HighSide, highCarcass, highDoorPair, highSize } from "./highUnits";
@@ -50,14 +51,15 @@ function sideLines(item: CabinetItem): PartLine[] {
   const beside = sides.filter(({ profile }) => profile !== "none");
   if (beside.length === 0) return [line(sides[0], 2, noEdges)];
 
-  const names = sides.flatMap(({ profile }, index) =>
-    profile === "none" ? [] : `${index === 0 ? "lijeva" : "desna"} ${profile}`,
-  );
+  const isLeft = ({ panel }: HighSide) => seenSide(item, panel.centre.x) === "left";
+  const names = beside
+    .toSorted((a, b) => Number(isLeft(b)) - Number(isLeft(a)))
+    .map((side) => `${isLeft(side) ? "lijeva" : "desna"} ${side.profile}`);
   const note = `Uz GOLA profil: ${names.join(" + ")} · dubina ${beside[0].panel.size.z} mm`;
-  const plain = sides.findIndex(({ profile }) => profile === "none");
+  const plain = sides.find(({ profile }) => profile === "none");
   return [
     line(beside[0], beside.length, note),
-    ...(plain < 0 ? [] : [line(sides[plain], 1, plain === 0 ? "Lijeva" : "Desna")]),
+    ...(plain ? [line(plain, 1, isLeft(plain) ? "Lijeva" : "Desna")] : []),
   ];
 }
 
@@ -115,30 +117,32 @@ function verticalGolaLines(item: CabinetItem): HardwareLine[] {
   const { left, right } = verticalGolaSides(item);
   const color = colorNames[item.golaColor ?? ""] ?? "zlatna";
   const length = highSize(item).height;
-  const profile = (kind: GolaKind, side: string) =>
+  const profile = (kind: GolaKind, side: -1 | 1) =>
     kind === "none"
       ? []
       : highGolaLines(
           kind,
           length,
-          `vertikalni – ${side} · ${color}`,
+          sideName(item, side, `vertikalni – lijevi · ${color}`, `vertikalni – desni · ${color}`),
           "šifru potvrditi prema boji",
         );
-  return [...profile(left, "lijevi"), ...profile(right, "desni")];
+  return [...profile(left, -1), ...profile(right, 1)];
 }
 
 /** A GOLA profile of a tall unit with its holders. */
 export function highGolaLines(
   kind: GolaKind,
   length: number,
-  where: string,
+  where: LineName,
   status: string,
 ): HardwareLine[] {
   const bastler = { supplier: "Bastler", code: "" };
+  const nameOf = (place: string) => `GOLA CLAP'N'FIT ${kind} profil ${place}`;
   return [
     {
       ...bastler,
-      name: `GOLA CLAP'N'FIT ${kind} profil ${where}`,
+      name: nameOf(where.name),
+      ...(where.keyName && { keyName: nameOf(where.keyName) }),
       qty: length,
       unit: "mm",
       status,

@@ -53,13 +53,13 @@ test("two wardrobes get two leaves that are cut upright, in a box, with their ha
   expect(item).toMatchObject({ x: 400, z: 0, width: 1636, height: 2418, depth: 600 });
   expect(() => checkItem(JSON.parse(JSON.stringify(item)))).not.toThrow();
   expect(cutOf(item, context)).toEqual([
-    "1 DBS lijevi kliznih vrata 600×2418",
     "1 DBS desni kliznih vrata 600×2418",
+    "1 DBS lijevi kliznih vrata 600×2418",
     "1 Stropna ploča kliznih vrata 1600×200",
     "1 Klizna vratnica 1 809×2370",
     "1 Klizna vratnica 2 809×2370",
   ]);
-  expect(drawnOf(item, "DBS lijevi kliznih vrata", context)).toMatchObject([{ x: -809, z: -50 }]);
+  expect(drawnOf(item, "DBS desni kliznih vrata", context)).toMatchObject([{ x: -809, z: -50 }]);
   const bought = () =>
     elementPartList(item, context)?.hardware.map(({ qty, code }) => `${qty} ${code}`);
   expect(bought()).toEqual([
@@ -208,8 +208,8 @@ test("boards that no sheet gives are split where units meet; only a damper lets 
   for (const top of tops) top.height = 340;
   const trimmed = { ...context, optimizerTrim: 25 };
   expect(cutOf(item, trimmed).slice(2, 6)).toEqual([
-    "1 DBS desni kliznih vrata 1 600×2400",
-    "1 DBS desni kliznih vrata 2 600×358",
+    "1 DBS lijevi kliznih vrata 1 600×2400",
+    "1 DBS lijevi kliznih vrata 2 600×358",
     "1 Stropna ploča kliznih vrata 1 2000×200",
     "1 Stropna ploča kliznih vrata 2 2000×200",
   ]);

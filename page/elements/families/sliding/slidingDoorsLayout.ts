@@ -4,7 +4,9 @@ import type { ElementContext } from "../../elementFamily";
 import { point } from "../../geometry";
 import { frontGrain } from "../../lines/kitchenBoards";
 import type { LayoutGroup, LayoutNode, ListedBoard } from "../../listedBoards";
+import type { LineName } from "../../partListRecords";
 import { partSlug } from "../../parts/groupTemplates";
+import { sideName } from "../../sides";
 import { maxStockLength, splitSpanAtJoints } from "../runs/stockLengths";
 import type { SlidingDoorPlan } from "./planSlidingDoors";
 import { slidingColorOf } from "./slidingColors";
@@ -45,20 +47,20 @@ function frameBoards(
 ): ListedBoard[] {
   const { run, frameHeight, frameDepth, frontZ, corpusDecor } = plan;
   const material = `${corpusDecor} 18 mm`;
-  const piecesOf = (name: string, max: number, cross: number, joints: readonly number[]) => {
+  const piecesOf = (max: number, cross: number, joints: readonly number[]) => {
     const maxLength = maxStockLength(item, material, cross, true, context);
     const spans = splitSpanAtJoints({ max, joints, maxLength });
     return spans.map(({ min, length }, index) => ({
-      name: spans.length > 1 ? `${name} ${index + 1}` : name,
+      number: spans.length > 1 ? ` ${index + 1}` : "",
       length,
       middle: min + length / 2,
     }));
   };
-  const listed = (name: string, body: Board, axes: ListedBoard["axes"]): ListedBoard => ({
+  const listed = (lineName: LineName, body: Board, axes: ListedBoard["axes"]): ListedBoard => ({
     ...body,
     line: {
       group: "Korpus",
-      name,
+      ...lineName,
       material,
       edges: "Prednja duža ABS 2 mm",
       ...(axes[1] === "y" && { grain: "Okomito" }),
@@ -66,27 +68,33 @@ function frameBoards(
     axes,
     rank: 1,
     surface: { decor: corpusDecor },
-    marks: { definition: { id: `sliding-${partSlug(name)}`, name } },
+    marks: {
+      definition: {
+        id: `sliding-${partSlug(lineName.keyName ?? lineName.name)}`,
+        name: lineName.name,
+      },
+    },
   });
 
   const [{ height, legHeight = 0 }] = run.lowers;
-  const side = (which: string, sign: number) =>
-    piecesOf(`DBS ${which} kliznih vrata`, frameHeight, frameDepth, [height + legHeight]).map(
-      ({ name, length, middle }) => {
-        const x = sign * (run.width / 2 + 9);
-        return listed(name, board(18, length, frameDepth, x, middle, frontZ + frameDepth / 2), [
-          "z",
-          "y",
-        ]);
-      },
-    );
-  const ceiling = piecesOf("Stropna ploča kliznih vrata", run.width, ceilingDepth, run.joints).map(
-    ({ name, length, middle }) => {
+  const side = (sign: number) =>
+    piecesOf(frameHeight, frameDepth, [height + legHeight]).map(({ number, length, middle }) => {
+      const [left, right] = ["lijevi", "desni"].map((word) => `DBS ${word} kliznih vrata${number}`);
+      const name = sideName(item, sign, left, right);
+      const x = sign * (run.width / 2 + 9);
+      return listed(name, board(18, length, frameDepth, x, middle, frontZ + frameDepth / 2), [
+        "z",
+        "y",
+      ]);
+    });
+  const ceiling = piecesOf(run.width, ceilingDepth, run.joints).map(
+    ({ number, length, middle }) => {
+      const name = `Stropna ploča kliznih vrata${number}`;
       const [x, z] = [middle - run.width / 2, frontZ + ceilingDepth / 2];
-      return listed(name, board(length, 18, ceilingDepth, x, run.height + 9, z), ["x", "z"]);
+      return listed({ name }, board(length, 18, ceilingDepth, x, run.height + 9, z), ["x", "z"]);
     },
   );
-  return [...side("lijevi", -1), ...side("desni", 1), ...ceiling];
+  return [...side(-1), ...side(1), ...ceiling];
 }
 
 function leafPanel(item: SlidingDoorsItem, plan: SlidingDoorPlan, index: number): ListedBoard {

@@ -7,11 +7,12 @@ import {
   type FieldGroups,
   type FieldOption,
   type FormField,
-  leftOrRight,
   measureField,
+  sideOptions,
   sizeRowFields,
 } from "../../fields/formField";
 import { handleFields, simpleLockField } from "../../fields/handleFields";
+import { storedSides } from "../../sides";
 import { type DrawerFrontSpec, drawerFrontLayout } from "../../units/drawers/drawerLayout";
 import {
   customFrontsField,
@@ -58,7 +59,7 @@ export function deskFields(item: DeskItem): FieldGroups<DeskItem> {
         "eDeskPedestalSide",
         "Strana ladičara",
         "deskPedestalSide",
-        leftOrRight,
+        sideOptions(storedSides(item)),
         "left",
       ),
       measureField(

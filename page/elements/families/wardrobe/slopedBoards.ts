@@ -1,24 +1,32 @@
 import { toDegrees } from "../../../shell/arithmetic";
 import type { ListedBoard } from "../../listedBoards";
 import { slopedBlankLength } from "../../parts/slopedBlankLength";
+import { seenSide } from "../../sides";
 import type { WardrobeSlope } from "./wardrobeHeights";
+import type { WardrobeItem } from "./wardrobeItem";
 
 /** Boards of a level wardrobe, changed to follow its slope. */
 
 const endsOf = ({ size, centre }: ListedBoard) => [centre.x - size.x / 2, centre.x + size.x / 2];
 
 /** An upright board whose upper edge is cut to `topAt`. Its blank is as high as its higher end. */
-export function cutToSlope(board: ListedBoard, topAt: (x: number) => number): ListedBoard {
+export function cutToSlope(
+  item: WardrobeItem,
+  board: ListedBoard,
+  topAt: (x: number) => number,
+): ListedBoard {
   const { size, centre, line } = board;
   const baseY = centre.y - size.y / 2;
   const [from, to] = endsOf(board);
   const [left, right] = [topAt(from) - baseY, topAt(to) - baseY];
   const height = Math.max(left, right);
+  const [seenLeft, seenRight] = seenSide(item, -1) === "left" ? [left, right] : [right, left];
+  const note = `Lijevo ${seenLeft.toFixed(1)} mm · desno ${seenRight.toFixed(1)} mm`;
   return {
     ...board,
     size: { ...size, y: height },
     centre: { ...centre, y: baseY + height / 2 },
-    line: { ...line, note: `Lijevo ${left.toFixed(1)} mm · desno ${right.toFixed(1)} mm` },
+    line: { ...line, note },
     ...(left !== right && {
       outline: [
         [from, baseY],

@@ -105,19 +105,19 @@ describe("the part list", () => {
   test("under a slope", () => {
     const item = sloped();
     expect(cutOf(item)).toEqual([
-      "1 Lijeva bočna stranica 480×1509",
-      "1 Desna bočna stranica 480×1800",
+      "1 Desna bočna stranica 480×1509",
+      "1 Lijeva bočna stranica 480×1800",
       "1 Pod 564×477",
       "1 Plafon 639.57×477",
       "1 Pomična polica 563×460",
       "1 Leđa elementa 585×1790.95",
-      "1 Lijeva vrata 296×1645",
-      "1 Desna vrata 296×1795",
+      "1 Desna vrata 296×1645",
+      "1 Lijeva vrata 296×1795",
     ]);
-    expect(drawnOf(item, "Lijeva bočna stranica")).toMatchObject([{ x: -291, h: 1509 }]);
+    expect(drawnOf(item, "Desna bočna stranica")).toMatchObject([{ x: -291, h: 1509 }]);
     const mirrored = sloped({ wardrobeSlopeDrop: -300, wardrobeBase: "plinth" });
     const notes = elementPartList(mirrored, contextOf(mirrored))?.parts.map(({ note }) => note);
-    expect(notes?.[1]).toBe("Lijevo 1589.0 mm · desno 1580.0 mm");
+    expect(notes?.[1]).toBe("Lijevo 1580.0 mm · desno 1589.0 mm");
     expect(notes?.[3]).toBe("Nagib 26.57° · krajevi okomiti u sklopu");
   });
 
@@ -172,7 +172,7 @@ describe("doors that include the top unit", () => {
   const doorsAndLocks = (item: AnyWardrobe, ...others: AnyWardrobe[]) => {
     const context = contextOf(item, ...others);
     const lines = [...cutOf(item, context), ...boughtOf(item, context)];
-    return lines.filter((line) => /^\d+ (Vrata|Desna vrata|HB-01)/.test(line));
+    return lines.filter((line) => /^\d+ (Vrata|Lijeva vrata|HB-01)/.test(line));
   };
   const ownDoors = ["2 Vrata 296×496", "1 HB-01 bravica za vrata, nikal"];
 
@@ -184,7 +184,7 @@ describe("doors that include the top unit", () => {
       "end at a slope",
       { wardrobeSlope: true, wardrobeSlopeDrop: 300 },
       {},
-      "1 Desna vrata 296×1795",
+      "1 Lijeva vrata 296×1795",
       ownDoors,
     ],
   ])("%s", (_, lowerChange, topChange, lowerDoors, topDoors) => {

@@ -2,6 +2,7 @@ import type { ProjectRecord } from "../../../shell/project/projectRecord";
 import { point } from "../../geometry";
 import type { LayoutGroup, ListedBoard } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
+import { sideName } from "../../sides";
 import { doorHeightAboveDrawers } from "../../units/drawers/drawerLayout";
 import { glassDoorFrame } from "../../units/glassDoorFrame";
 import { hungDoor } from "../../units/hungFronts";
@@ -51,10 +52,10 @@ export function doorGroups(
     const solidDoor = (): ListedBoard => {
       const door = doorBoard(item, panel);
       if (!slope) return door;
-      const name = isPair ? `${side < 0 ? "Lijeva" : "Desna"} vrata` : door.line.name;
+      const name = isPair && sideName(item, side, "Lijeva vrata", "Desna vrata");
       const marks = { ...door.marks, slopeDrop: Math.abs(slope.slope) * width };
-      const named = { ...door, line: { ...door.line, name }, marks };
-      return cutToSlope(named, (x) => slope.at(at.x + x) - 4);
+      const named = { ...door, line: { ...door.line, ...name }, marks };
+      return cutToSlope(item, named, (x) => slope.at(at.x + x) - 4);
     };
     const { x, y } = panel.centre;
     const children = frontStyle === "alu" ? glassDoorFrame(width, height, x, y) : [solidDoor()];

@@ -1,7 +1,7 @@
 import { hasSimpleWardrobeLock, simpleLockPosition } from "../../../hardware/simpleLock";
 import { sixDecimals } from "../../../shell/arithmetic";
 import { formatNumber, readNumber } from "../../../shell/numbers";
-import type { ProjectRecord } from "../../../shell/project/projectRecord";
+import type { ProjectRecord, Side } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
 import { bodySizes, cabinetForm, doorFields, openingTypeField } from "../../fields/cabinetFields";
 import { drawerColorField } from "../../fields/drawerFields";
@@ -14,6 +14,7 @@ import {
   readSize,
 } from "../../fields/formField";
 import { simpleLockField } from "../../fields/handleFields";
+import { storedSides } from "../../sides";
 import { drawerFrontLayout } from "../../units/drawers/drawerLayout";
 import {
   drawerCountField,
@@ -96,6 +97,7 @@ function legField(item: WardrobeItem, span: 3 | 4): Field {
 
 function slopeSizes(item: WardrobeItem): Field[] {
   const [width, , depth] = bodySizes(item, 4);
+  const [left, right] = storedSides(item);
   const slopeWidth: Field = {
     ...width,
     change(copy, text, context) {
@@ -108,21 +110,21 @@ function slopeSizes(item: WardrobeItem): Field[] {
     slopeWidth,
     depth,
     legField(item, 4),
-    sideHeightField(item, "left"),
-    sideHeightField(item, "right"),
+    sideHeightField(item, left, "lijeve"),
+    sideHeightField(item, right, "desne"),
   ];
 }
 
-/** From the floor to the top of the TOP board. */
-function sideHeights(item: WardrobeItem): Record<"left" | "right", number> {
+/** From the floor to the top of the TOP board; "left" is at -x. */
+function sideHeights(item: WardrobeItem): Record<Side, number> {
   const { left = item.height, right = item.height } = wardrobeSlopeProfile(item) ?? {};
   return { left: left + heightAroundBody(item), right: right + heightAroundBody(item) };
 }
 
-function sideHeightField(item: WardrobeItem, side: "left" | "right"): Field {
+function sideHeightField(item: WardrobeItem, side: Side, word: string): Field {
   return {
     id: side === "left" ? "eWardrobeLeftHeight" : "eWardrobeRightHeight",
-    label: `Visina ${side === "left" ? "lijeve" : "desne"} stranice od poda (mm)`,
+    label: `Visina ${word} stranice od poda (mm)`,
     kind: "number",
     value: formatNumber(sideHeights(item)[side]),
     min: 1,

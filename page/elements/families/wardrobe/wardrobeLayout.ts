@@ -4,6 +4,7 @@ import type { FittedModel } from "../../elementDrawing";
 import { noEdges } from "../../lines/kitchenBoards";
 import type { LayoutNode, ListedBoard } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
+import { sideName } from "../../sides";
 import { drawerFrontGap, drawerFrontLayout } from "../../units/drawers/drawerLayout";
 import { legNodes } from "../../units/legNodes";
 import {
@@ -105,11 +106,12 @@ const slopeLine =
     legHeight + slope.at(x) - below * slope.expansion;
 
 function sides(carcass: WardrobeCarcass): ListedBoard[] {
-  const { slope, hasCaps } = carcass;
+  const { item, slope, hasCaps } = carcass;
   if (!slope) return sideBoards(carcass);
-  return sideBoards(carcass).map((side, index) => {
-    const line = { ...side.line, name: `${index === 0 ? "Lijeva" : "Desna"} bočna stranica` };
-    return cutToSlope({ ...side, line }, slopeLine(carcass, slope, hasCaps ? 18 : 0));
+  return sideBoards(carcass).map((side) => {
+    const name = sideName(item, side.centre.x, "Lijeva bočna stranica", "Desna bočna stranica");
+    const line = { ...side.line, ...name };
+    return cutToSlope(item, { ...side, line }, slopeLine(carcass, slope, hasCaps ? 18 : 0));
   });
 }
 
@@ -133,10 +135,12 @@ function rails(carcass: Carcass): ListedBoard[] {
 }
 
 function back(carcass: WardrobeCarcass): ListedBoard {
-  const { inner, height, depth, legHeight, slope, hasFullBack, hasRails } = carcass;
+  const { item, inner, height, depth, legHeight, slope, hasFullBack, hasRails } = carcass;
   if (!hasFullBack) {
     const level = hardboardBack(carcass);
-    return slope?.slope ? cutToSlope(level, slopeLine(carcass, slope, hardboardInset)) : level;
+    return slope?.slope
+      ? cutToSlope(item, level, slopeLine(carcass, slope, hardboardInset))
+      : level;
   }
   // It rises behind the rails to the TOP board, but ends under a ceiling.
   const below = hasRails ? 0 : 18;
@@ -147,7 +151,7 @@ function back(carcass: WardrobeCarcass): ListedBoard {
     { name: "Puna leđa ormara", edges: noEdges },
     { rank: ranks.back, axes: ["x", "y"], marks: { technicalRole: "wardrobe-full-back" } },
   );
-  return slope ? cutToSlope(level, slopeLine(carcass, slope, below)) : level;
+  return slope ? cutToSlope(item, level, slopeLine(carcass, slope, below)) : level;
 }
 
 function shelves(carcass: WardrobeCarcass, count: number): ListedBoard[] {

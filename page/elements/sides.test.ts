@@ -1,0 +1,105 @@
+import { Box3, type Object3D, Vector3 } from "three";
+import { expect, test, vi } from "vitest";
+import { machinedModel, paletteItem } from "../../tests/samples/machinedElement";
+import { cutKinds } from "../../tests/samples/randomSettings";
+import { contextOf } from "../../tests/samples/sampleUnits";
+import { boughtOf, cutOf, fieldOf } from "../../tests/samples/sampleWardrobes";
+import { changeElement } from "../editor/changeElement";
+import { elementForm } from "../editor/elementForm";
+import type { ProjectItem } from "../shell/project/projectRecord";
+import { resolvePartDisplayName } from "./parts/partNames";
+import { elementPartTags } from "./parts/partTagging";
+import { isRoomCorner } from "./units/cornerUnits";
+import { elementModelOf } from "./view/rebuildScene";
+
+// Fittings stay unloaded: they lie where their groups do.
+vi.stubGlobal("Request", class {});
+vi.stubGlobal("fetch", () => new Promise(() => {}));
+
+/** Each object of the element's model, and how far to the left it lies for someone who faces the element. */
+function objectsOf(item: ProjectItem): { object: Object3D; left: number }[] {
+  machinedModel(item);
+  const model = elementModelOf(item.id)!;
+  const objects: ReturnType<typeof objectsOf> = [];
+  model.traverse((object) => {
+    const middle = object.userData.partKey
+      ? new Box3().setFromObject(object).getCenter(new Vector3())
+      : object.getWorldPosition(new Vector3());
+    const { x, z } = model.worldToLocal(middle);
+    // The front of a corner unit looks along -x and +z, that of every other along -z.
+    const left = isRoomCorner(item) ? -x - z : x;
+    objects.push({ object, left: left * model.scale.x * model.scale.z });
+  });
+  return objects;
+}
+
+const cases = cutKinds
+  .filter((kind) => kind !== "slidingDoors")
+  .flatMap((kind) => [{}, { flipX: true }].map((flip) => [kind, flip] as const));
+
+test.each(cases)("the boards of %s %j lie on the side that they are named after", (kind, flip) => {
+  const item = paletteItem(kind, { ...flip, wardrobeSlopeDrop: 300, bedThickness: 36 });
+  for (const { object, left } of objectsOf(item)) {
+    const name = resolvePartDisplayName(object.userData);
+    if (/lijev/i.test(name)) expect(left, name).toBeGreaterThan(0);
+    if (/desn/i.test(name)) expect(left, name).toBeLessThan(0);
+  }
+});
+
+test.each(cases)("what is set to the left of %s %j is not on the right", (kind, flip) => {
+  const item = paletteItem(kind, { ...flip, doorCount: 1, handleModel: "reling" });
+  if (!isRoomCorner(item)) Object.assign(item, { dbsSide: "left", ledSide: "left" });
+  const context = contextOf(item);
+  for (const { id, options = [], disabled } of elementForm(item, context).flat()) {
+    const place = (label: RegExp) => options.findIndex(([, text]) => label.test(text));
+    const [left, right] = [place(/^Lijev/), place(/^Desn/)];
+    if (disabled || left < 0) continue;
+    expect(left, id).toBeLessThan(right);
+    const [atLeft, atRight] = [left, right].map((index) => {
+      const copy = structuredClone(item);
+      changeElement(copy, fieldOf(copy, id)!, `${options[index][0]}`, context);
+      // Hinges and handles count, too. A blind corner is named after its fixed front.
+      const weightOf = ({ userData }: Object3D) => (userData.frontRole === "fixedFront" ? 50 : 1);
+      return objectsOf(copy).reduce((sum, { object, left }) => sum + left * weightOf(object), 0);
+    });
+    // Equal where it isn't drawn, such as a light in a chest.
+    expect(atLeft - atRight, id).toBeGreaterThan(-0.001);
+  }
+});
+
+test.each([
+  ["wardrobeSlope", {}, "Visina lijeve stranice", "1400", "1 Lijeva bočna stranica 480×1332"],
+  [
+    "golaHighPantry",
+    {},
+    "Lijeva strana",
+    "C",
+    "GOLA CLAP'N'FIT C profil vertikalni – lijevi · zlatna",
+  ],
+  ["lowerCorner90", {}, "Dubina lijevog kraka", "500", "1 Bočna stranica lijeva 500×720"],
+  ["lowerCorner90", { flipZ: true }, "Dubina lijevog", "500", "1 Bočna stranica lijeva 500×720"],
+])(
+  "%s %j: the field „%s” is for the side that the list calls left",
+  (kind, change, label, text, line) => {
+    const item = paletteItem(kind, change);
+    const context = contextOf(item);
+    const sides = elementForm(item, context)
+      .flat()
+      .filter((field) => /lijev|desn/i.test(field.label));
+    expect(sides[0].label).toContain(label);
+    changeElement(item, sides[0], text, context);
+    const hardware = boughtOf(item).map((bought) => bought.replace(/^\d+ /, ""));
+    expect([...cutOf(item), ...hardware]).toContain(line);
+  },
+);
+
+test.each([
+  ["cabinet3", "side-left", -291],
+  ["wardrobeSlope", "lijeva-bocna-stranica-1", -291],
+  ["wardrobeSlope", "desna-vrata-1", -148],
+  ["bedFrame", "desna-stranica-kreveta-1", 459],
+])("a change stored for a board of %s as %s stays at x = %i", (kind, key, x) => {
+  const item = paletteItem(kind);
+  const tag = elementPartTags(item, contextOf(item)).find(({ partKey }) => partKey === key);
+  expect(tag?.partBase.x).toBe(x);
+});
