@@ -4,7 +4,7 @@ import type { CncItem } from "../cncItem";
 import { type Face, faceKey } from "../faces";
 import { entryOf } from "../measures";
 import { buildD60BottomJoints, d60JointModes, type JointSelection } from "./buildD60BottomJoints";
-import { d60Sides, notApplicable, type PlacedPart } from "./d60Parts";
+import { d60SideName, d60Sides, notApplicable, type PlacedPart } from "./d60Parts";
 
 interface GeneratedFace {
   partId: string;
@@ -43,11 +43,12 @@ export function auditSavedCncSettings(
   const selection: JointSelection = {};
   const warnings: string[] = [];
   for (const { side } of d60Sides) {
+    const name = d60SideName(item, side);
     const stored = item.cncSettings?.[side];
     const kind = [...d60JointModes].find(([, mode]) => mode === (stored ?? "standard"))?.[0];
     if (kind) selection[side] = kind;
-    else warnings.push(`${side}: nepoznata postavka ${stored}; ${generationSkipped}`);
-    if (stored === undefined) warnings.push(`${side}: korištena zadana postavka Lamello + vijak`);
+    else warnings.push(`${name}: nepoznata postavka ${stored}; ${generationSkipped}`);
+    if (stored === undefined) warnings.push(`${name}: korištena zadana postavka Lamello + vijak`);
   }
   const minifix = item.cncIndependentBottomStyles?.minifix;
   if (minifix) selection.minifix = minifix;

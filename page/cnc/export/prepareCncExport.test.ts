@@ -84,7 +84,7 @@ test.each([
   ],
   [
     { cncSettings: { left: "glue" } },
-    ["left: nepoznata postavka glue; generiranje preskočeno"],
+    ["Desna stranica: nepoznata postavka glue; generiranje preskočeno"],
     24,
     2,
   ],
@@ -92,8 +92,8 @@ test.each([
     { cncSettings: { hanger: "lama" } },
     [
       "Leđa nisu na referentnom mjestu, utor za leđa nije u nalogu",
-      `left: ${bottomIssue}`,
-      `right: ${bottomIssue}`,
+      `Desna stranica: ${bottomIssue}`,
+      `Lijeva stranica: ${bottomIssue}`,
     ],
     24,
     0,
@@ -149,6 +149,7 @@ test("the confirmation names everything that the user must see to", () => {
     "Izvoz Biesse / CIX: 8 datoteka, 38 obrada.",
     "Zrcalni programi: side-right-Xminus.cix. Prije obrade ih zrcali u upravljačkom softveru stroja.",
     "Nije u nalogu: Vodilice su postavljene na točkanje, rupe nisu u nalogu",
+    "Nazivi datoteka ne prate nazive dijelova: side-left je Desna stranica; side-right je Lijeva stranica.",
     "Bočna bušenja u CIX datotekama nisu potvrđena: provjeri stranu i položaj svake rupe.",
     "Svaku datoteku prije proizvodnje obvezno provjeri u upravljačkom softveru stroja. Nastaviti?",
   ]);

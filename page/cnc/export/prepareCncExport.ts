@@ -8,6 +8,7 @@ import { buildManufacturingAudit, type ManufacturingAudit } from "../audit/build
 import { resolveLink } from "../audit/linkMarker";
 import { type CncItem, usesCorpusB } from "../cncItem";
 import { generationSkipped } from "../d60/auditSavedCncSettings";
+import { d60SideName } from "../d60/d60Parts";
 import { type Face, faceKey, faceWord, ontoFace, partById } from "../faces";
 import { cncFormatOf } from "../formats";
 import type { CncFormat, CncProgram } from "../formats/cncProgram";
@@ -86,7 +87,7 @@ export function prepareCncExport(
     plan,
     files,
     exportedOperationCount: programs.flatMap(({ operations }) => operations).length,
-    notGenerated: job.source ? missingMachining(item, model) : referenceFindings(audit),
+    notGenerated: job.source ? missingMachining(item, model) : referenceFindings(item, audit),
     partNames,
     simulationFiles: files.filter(({ program }) => slotsEdge(program)).map(({ name }) => name),
     changedThicknesses: changedThicknesses(model.boxes, partNames),
@@ -139,15 +140,15 @@ function isMirrored({ face, operations }: CncProgram, { flipX, flipY, flipZ }: C
   return operations[0].broad && leftHandedFaces.includes(face) !== isMirrorImage;
 }
 
-function referenceFindings({
-  d60AuxiliaryAudit,
-  d60SavedCncSettingsAudit,
-}: ManufacturingAudit): string[] {
+function referenceFindings(
+  item: CncItem,
+  { d60AuxiliaryAudit, d60SavedCncSettingsAudit }: ManufacturingAudit,
+): string[] {
   const { findings = [], warnings } = d60SavedCncSettingsAudit;
   return [
     ...("findings" in d60AuxiliaryAudit ? d60AuxiliaryAudit.findings : []),
     ...findings.map(({ side, partId, issue }) =>
-      [side ?? partId, issue].filter(Boolean).join(": "),
+      [side ? d60SideName(item, side) : partId, issue].filter(Boolean).join(": "),
     ),
     ...warnings.filter((warning) => warning.endsWith(generationSkipped)),
   ];
@@ -155,12 +156,16 @@ function referenceFindings({
 
 /**
  * A part's id is the name of its slot, which in corner and tall units is another part's: the right
- * side's programs are called "pomicna-polica-…". The D3L's ids are its own, in English.
+ * side's programs are called "pomicna-polica-…". Older ids also call the side at -x "left": the D3L's,
+ * which are its own in English, are wrong only in that.
  */
 function misnamedParts({ job, plan, partNames }: CncExport): string[] {
-  if (job.source !== "geometry-linked-3d-markers") return [];
+  const isMisnamed = (id: string) =>
+    job.source === "geometry-linked-3d-markers"
+      ? !id.startsWith(safeFileName(partNames[id]).toLowerCase())
+      : `${id} ${partNames[id]}`.match(/-left Desn|-right Lijev/) !== null;
   return [...new Set(plan.programs.map(({ partId }) => partId))]
-    .filter((id) => !id.startsWith(safeFileName(partNames[id]).toLowerCase()))
+    .filter(isMisnamed)
     .map((id) => `${id} je ${partNames[id]}`);
 }
 

@@ -1,3 +1,4 @@
+import { storedSides } from "../../elements/sides";
 import { type CncItem, hasRunners, isDiagonal, isTall, isUpper } from "../cncItem";
 import { blindFillerMode, type CncSettings, cncJointOptions } from "../cncSettings";
 
@@ -41,12 +42,13 @@ export function settingsControls(item: CncItem): SettingsControl[] {
   const joint = (field: keyof CncSettings, label: string, fallback = "standard") =>
     control(field, label, cncJointOptions, fallback);
 
+  const [left, right] = storedSides(item);
   const isBlindCorner = /_CORNER(_SINK)?$/.test(model);
   const standsOnFloor = isTall(item) || /^(GOLA_)?LOWER(_|$)/.test(model);
   const upperHangers = { lama: hangerOptions.lama, camar806: hangerOptions.camar806 };
   return [
-    joint("left", "Lijeva stranica"),
-    joint("right", "Desna stranica"),
+    joint(left, "Lijeva stranica"),
+    joint(right, "Desna stranica"),
     isBlindCorner && joint("blindSideJoin", "Slijepa stranica – bočna stranica"),
     isBlindCorner && joint("blindFloorJoin", "Slijepa stranica – pod/strop"),
     isBlindCorner &&

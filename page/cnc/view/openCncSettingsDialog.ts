@@ -1,9 +1,10 @@
 import { changeElement } from "../../editor/changeElement";
 import type { ChipboardTableItem } from "../../elements/families/table/chipboardTable";
+import { storedSides } from "../../elements/sides";
 import { elementContext } from "../../elements/view/elementContext";
 import { elementModelOf } from "../../elements/view/rebuildScene";
 import { errorText } from "../../shell/errorText";
-import type { CabinetItem, ProjectItem, Side } from "../../shell/project/projectRecord";
+import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
 import { createModal } from "../../shell/view/createModal";
 import { button, el, labelled } from "../../shell/view/dom";
 import { showHint } from "../../shell/view/messageLine";
@@ -60,7 +61,7 @@ function openCabinetSettings(item: CabinetItem): void {
   /** The markers follow the choices at once; nothing is stored before they are saved. */
   function refreshCncDialogPreview() {
     const cncSettings = chosenSettings(item, controls);
-    summary.replaceChildren(...summarySections(joiningPanels, cncSettings));
+    summary.replaceChildren(...summarySections(item, joiningPanels, cncSettings));
     buildCncPreview({ ...item, cncSettings });
   }
 
@@ -117,18 +118,14 @@ function controlField(control: SettingsControl, onChange: () => void): HTMLEleme
   return labelled(label, list);
 }
 
-const sideHeadings: readonly [Side, string][] = [
-  ["left", "Lijeva stranica"],
-  ["right", "Desna stranica"],
-];
-
 function summarySections(
+  item: CabinetItem,
   { panels, message }: JoiningPanelsSummary,
   settings: CncSettings,
 ): HTMLElement[] {
   if (panels.length === 0) return [note(message)];
-  return sideHeadings.flatMap(([side, heading]) => [
-    el("h3", {}, heading),
+  return storedSides(item).flatMap((side, index) => [
+    el("h3", {}, index === 0 ? "Lijeva stranica" : "Desna stranica"),
     ...panels.map((panel) => jointSection(describeJoint(panel, side, settings[side]))),
   ]);
 }
