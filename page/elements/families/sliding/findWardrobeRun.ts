@@ -3,7 +3,11 @@ import type { ProjectRecord } from "../../../shell/project/projectRecord";
 import { type PlanPoint, planAdvance, planAxes, planDistance, planDot } from "../../geometry";
 import { dbsShift, sidePanelReach } from "../../units/decorativeSidePanels";
 import { cabinetsOf } from "../wardrobe/stackedUnits";
-import { effectiveWardrobeTopThickness, lowerWardrobeModels } from "../wardrobe/wardrobeHeights";
+import {
+  effectiveWardrobeTopThickness,
+  isSloped,
+  lowerWardrobeModels,
+} from "../wardrobe/wardrobeHeights";
 import type { WardrobeItem } from "../wardrobe/wardrobeItem";
 
 /** Lower wardrobes that stand side by side with their fronts in line; x and z are its middle. */
@@ -39,7 +43,10 @@ const standsOver = (top: WardrobeItem, lower: WardrobeItem) =>
     isNear(planDistance(placeWithoutDbs(top), placeWithoutDbs(lower)), 0));
 const heightWithTop = (item: WardrobeItem) => item.height + effectiveWardrobeTopThickness(item);
 
-/** Throws when the anchor is no wardrobe, or the run's wardrobes have a DBS or differ in total height. */
+/**
+ * Throws when the anchor is no wardrobe, or the run's wardrobes have a DBS or a sloping top, or differ in
+ * total height.
+ */
 export function findWardrobeRun(project: ProjectRecord, anchorId: string | undefined): WardrobeRun {
   const cabinets = cabinetsOf(project);
   const named = cabinets.find(({ id }) => id === anchorId);
@@ -81,6 +88,7 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
       `Klizna vrata imaju vlastite bočne ploče. Ukloni DBS s ormara „${withPanel.name || "bez naziva"}”.`,
     );
   }
+  if (lowers.some(isSloped)) throw new Error("Klizna vrata ne mogu stajati ispred kosog ormara.");
   const { height } = stacks[0];
   if (!stacks.every((stack) => isNear(stack.height, height))) {
     throw new Error("Za klizna vrata niz ormara mora imati jednaku ukupnu visinu.");

@@ -121,6 +121,7 @@ test.each([
   [row(2, 1640), "Nema dopuštenog broja vratnica"],
   [row(2, 600, { height: 2651 }), "Vratnica je viša od raspoloživog profila"],
   [[...row(2, 600), ...topsOn(row(1, 600), 300)], "mora imati jednaku ukupnu visinu"],
+  [row(2, 600, { wardrobeSlope: true, wardrobeSlopeDrop: 300 }), "ispred kosog ormara"],
   [[...row(2, 600), ...row(1, 600, { id: "end", x: 1200, dbsSide: "both" })], "Ukloni DBS"],
   [[...row(1, 600, { id: "end", x: 1200 }).map(withDbs), ...row(2, 600)], "Ukloni DBS"],
   // The DBS stands between the last two wardrobes.
