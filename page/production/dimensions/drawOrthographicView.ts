@@ -27,8 +27,6 @@ import {
 } from "./viewDimensions";
 
 interface ViewOptions {
-  /** The horizontal coordinate grows to the left. */
-  reverseHorizontal?: boolean;
   dimensionLayout: DimensionLayout;
   items: readonly ProjectItem[];
   constructionParts: readonly ConstructionPart[];
@@ -48,7 +46,6 @@ export function drawOrthographicView(
   height: number,
   horizontalAxis: Axis,
   verticalAxis: Axis,
-  growsDownwards: boolean,
   options: ViewOptions,
 ): void {
   const { bounds } = edges;
@@ -62,12 +59,10 @@ export function drawOrthographicView(
     floorGap: bounds.min[verticalAxis] - base,
     horizontal: {
       axis: horizontalAxis,
-      isReversed: options.reverseHorizontal ?? false,
       candidates: candidatesOf(horizontalAxis, bounds, options),
     },
     vertical: {
       axis: verticalAxis,
-      isReversed: !growsDownwards,
       candidates: [...candidatesOf(verticalAxis, bounds, options), ...pedestalLegs(options)],
     },
     labelWidth: cachedByLength(

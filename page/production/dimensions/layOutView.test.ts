@@ -16,8 +16,8 @@ test("dimension rows stay in the view's box, however many there are", () => {
     const { drawing, verticalRows } = layOutView({
       box: { x: 0, y: 0, width: 270, height: 150 },
       bounds: { min: { x: 0, y: 0, z: 0 }, max: { x: 3100, y: 2000, z: 615 } },
-      horizontal: { axis: "x", isReversed: false, candidates: [] },
-      vertical: { axis: "z", isReversed: false, candidates },
+      horizontal: { axis: "x", candidates: [] },
+      vertical: { axis: "z", candidates },
       ...{ floorGap: 0, sizes: dimensionSizes.full, labelWidth: () => 12 },
     });
     const margins = verticalRows.length * pitch + before + after;

@@ -21,11 +21,10 @@ export const dimensionSizes = {
 
 interface ViewDirection {
   axis: Axis;
-  /** The coordinate grows against the paper's: to the left, or upwards. */
-  isReversed: boolean;
   candidates: readonly DimensionCandidate[];
 }
 
+/** Both coordinates grow against the paper's: to the left and upwards. */
 export interface View {
   box: PaperBox;
   bounds: Bounds;
@@ -125,8 +124,8 @@ function place(view: View, horizontalRows: number, verticalRows: number): Placem
     width: width * scale,
     height: height * scale,
   };
-  const along = ({ axis, isReversed }: ViewDirection, point: Point3) =>
-    scale * (isReversed ? bounds.max[axis] - point[axis] : point[axis] - bounds.min[axis]);
+  const along = ({ axis }: ViewDirection, point: Point3) =>
+    scale * (bounds.max[axis] - point[axis]);
   return {
     drawing,
     scale,

@@ -33,6 +33,13 @@ export interface ViewSegments {
   segmentBaseColors?: (BaseColor | null)[];
 }
 
+/** A hung door, in the coordinates of its element's edges. */
+export interface HungDoor {
+  middle: Point3;
+  /** The middles of its hinges' cups, the highest first. */
+  cups: Point3[];
+}
+
 /** A board or leg that gets dimensions. */
 export interface ConstructionPart {
   itemId: string;

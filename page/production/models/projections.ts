@@ -4,10 +4,10 @@ import type { Bounds } from "./modelRecords";
 /** Maps a point of the room to the drawing plane, whose y points up. */
 export type Projection = (point: Point3) => { x: number; y: number };
 
-/** Depth recedes to the upper right. */
+/** From the front, where x runs to the left, as in the 3D view. Depth recedes to the upper left. */
 export const obliqueProjection =
   ({ min }: Bounds): Projection =>
-  ({ x, y, z }) => ({ x: x + 0.48 * (z - min.z), y: y + 0.27 * (z - min.z) });
+  ({ x, y, z }) => ({ x: -x - 0.48 * (z - min.z), y: y + 0.27 * (z - min.z) });
 
 /** The technical drawing looks at the furniture from the front and above; `direction` points to the eye. */
 export function perspectiveViewBasis(): Record<"direction" | "right" | "up", Point3> {

@@ -138,8 +138,6 @@ function drawView(
   { x, y, width, height }: PaperBox,
   { layout, compact }: { layout: DimensionLayout; compact: boolean },
 ): void {
-  const isPlan = layout === "plan";
-  const horizontal = layout === "side" ? "z" : "x";
   drawOrthographicView(
     document,
     edges,
@@ -147,11 +145,9 @@ function drawView(
     width,
     y,
     height,
-    horizontal,
-    isPlan ? "z" : "y",
-    isPlan,
+    layout === "side" ? "z" : "x",
+    layout === "plan" ? "z" : "y",
     {
-      reverseHorizontal: !isPlan,
       dimensionLayout: layout,
       items,
       constructionParts,

@@ -1,7 +1,12 @@
 import type { jsPDF } from "jspdf";
 import type { ElementPartList } from "../../elements/partListRecords";
 import type { ProjectItem, ProjectRecord } from "../../shell/project/projectRecord";
-import { type ElementSizes, sizesText, type ViewSegments } from "../models/modelRecords";
+import {
+  type ElementSizes,
+  type HungDoor,
+  sizesText,
+  type ViewSegments,
+} from "../models/modelRecords";
 import { createPdf } from "../pdf/createPdf";
 import { drawDimensionLine } from "../pdf/drawDimensionLine";
 import { drawProjectedWireframe, type WireframePlacement } from "../pdf/drawProjectedWireframe";
@@ -26,7 +31,9 @@ interface Overview {
 interface WorkOrderElement {
   item: ProjectItem;
   sizes: ElementSizes;
+  /** Seen from the element's front, like the doors. */
   edges: ViewSegments | null;
+  doors: readonly HungDoor[];
   partList: ElementPartList | null;
 }
 
@@ -63,7 +70,7 @@ function drawOverview(document: jsPDF, { project, edges }: Overview, letterhead:
   drawProjectedWireframe(document, edges, { x: 18, y: top + 5, width: 261, height: 180 - top });
 }
 
-function drawElement(document: jsPDF, { item, sizes, edges }: WorkOrderElement): void {
+function drawElement(document: jsPDF, { item, sizes, edges, doors }: WorkOrderElement): void {
   const placement = drawProjectedWireframe(document, edges, {
     x: 42,
     y: 55,
@@ -72,7 +79,7 @@ function drawElement(document: jsPDF, { item, sizes, edges }: WorkOrderElement):
   });
   if (placement) {
     drawElementDimensions(document, placement, sizes);
-    drawHingeMarks(document, placement, item, sizes);
+    drawHingeMarks(document, placement, doors);
   } else {
     setFont(document, 9);
     document.text("Zicani pogled nije dostupan.", 18, 52);

@@ -1,33 +1,36 @@
 import type { jsPDF } from "jspdf";
-import type { CabinetItem, ProjectItem, Side } from "../../shell/project/projectRecord";
-import type { ElementSizes } from "../models/modelRecords";
+import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
+import type { HungDoor } from "../models/modelRecords";
 import type { WireframePlacement } from "../pdf/drawProjectedWireframe";
 import { setFont, setPen } from "../pdf/paper";
-
-type DoorFields = Pick<CabinetItem, "model" | "frontStyle" | "doorCount" | "opening">;
 
 /** Schematic marks for the cups of the hinges; the fittings table has their real number. */
 export function drawHingeMarks(
   document: jsPDF,
-  { left, top, width, height }: WireframePlacement,
-  item: ProjectItem,
-  sizes: ElementSizes,
+  { toPaper }: WireframePlacement,
+  doors: readonly HungDoor[],
 ): void {
-  const shares = sizes.height > 1300 ? [0.2, 0.5, 0.8] : [0.24, 0.76];
-  const heights = shares.map((share) => top + share * height);
   setPen(document, 0.18);
   setFont(document, 5.2, "bold");
-  for (const side of hingeSides(item)) {
-    const x = left + (side === "left" ? 0.12 : 0.88) * width;
-    for (const y of heights) document.circle(x, y, 1.8);
-    document.text("Ø35/13", x + (side === "left" ? 3.2 : -3.2), heights[0] - 2.6, { align: side });
+  for (const { middle, cups } of doors) {
+    const marks = cups.map(toPaper);
+    for (const { x, y } of marks) document.circle(x, y, 1.8);
+    // The label lies on the door.
+    const [{ x, y }] = marks;
+    const isLeft = x < toPaper(middle).x;
+    document.text("Ø35/13", x + (isLeft ? 3.2 : -3.2), y - 2.6, {
+      align: isLeft ? "left" : "right",
+    });
   }
 }
 
-export function hingeSides({ model = "", frontStyle, doorCount = 0, opening }: DoorFields): Side[] {
+type DoorFields = Pick<CabinetItem, "model" | "frontStyle" | "doorCount" | "liftSystem">;
+
+export function hasHingeMarks(item: ProjectItem): boolean {
+  const { model = "", frontStyle, doorCount = 0, liftSystem = "HKS" } = item as DoorFields;
   const hasDoors = doorCount > 0 || /DOOR|UPPER|WARDROBE|FRIDGE|PANTRY|CORNER|SINK/i.test(model);
-  if (frontStyle === "none" || !hasDoors || /DRAWER|DISHWASHER|PLINTH|WORKTOP/i.test(model))
-    return [];
-  if (doorCount >= 2) return ["left", "right"];
-  return [opening === "right" ? "right" : "left"];
+  // Most lift fittings hold a flap without hinges.
+  const isLifted = model.endsWith("UPPER_FLAP") && !/^(XS|HF)$/.test(liftSystem);
+  const hasOther = /DRAWER|DISHWASHER|PLINTH|WORKTOP/i.test(model);
+  return hasDoors && frontStyle !== "none" && !isLifted && !hasOther;
 }

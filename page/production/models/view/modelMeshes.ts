@@ -2,10 +2,12 @@ import {
   type BufferGeometry,
   EdgesGeometry,
   type Material,
+  Matrix4,
   type Mesh,
   type Object3D,
   Vector3,
 } from "three";
+import { isRoomCorner } from "../../../elements/units/cornerUnits";
 import { meshesOf } from "../../../elements/view/attachModels";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { workspace } from "../../../shell/view/workspaceState";
@@ -23,6 +25,18 @@ export function countedMeshes(model: Object3D): Mesh[] {
   return meshesOf(model).filter(
     ({ userData }) => !userData.interactionSurface && !userData.excludeWireframe,
   );
+}
+
+const halfTurn = new Matrix4().makeRotationY(Math.PI);
+
+/**
+ * From the room into a frame in which the element's front looks along -z, however it stands. A mirrored
+ * element stays mirrored.
+ */
+export function toFrontFrame(item: ProjectItem, { position, quaternion }: Object3D): Matrix4 {
+  const toOwnFrame = new Matrix4().compose(position, quaternion, new Vector3(1, 1, 1)).invert();
+  // A unit that fills a corner of the room is open towards its own +z.
+  return isRoomCorner(item) ? toOwnFrame.premultiply(halfTurn) : toOwnFrame;
 }
 
 /** The counted meshes without the markers of the CNC view. */

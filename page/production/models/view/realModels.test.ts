@@ -35,8 +35,8 @@ function build(...items: ProjectItem[]): ProjectItem[] {
 /** The front view in the box of an A4 page. */
 function frontView(items: ProjectItem[]) {
   const { document, texts, rectangles } = recordPdf("landscape");
-  drawOrthographicView(document, technicalViewSegments(items)!, 11, 275, 48, 137, "x", "y", false, {
-    ...{ items, reverseHorizontal: true, dimensionLayout: "front" },
+  drawOrthographicView(document, technicalViewSegments(items)!, 11, 275, 48, 137, "x", "y", {
+    ...{ items, dimensionLayout: "front" },
     constructionParts: collectConstructionParts(modelsOf(items), items),
   });
   const [[, , width, height]] = rectangles;

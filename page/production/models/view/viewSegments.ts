@@ -11,6 +11,7 @@ import {
   modelsOf,
   nameTextOf,
   solidMaterial,
+  toFrontFrame,
   worldEdges,
 } from "./modelMeshes";
 
@@ -18,6 +19,20 @@ import {
 export function wireframeSegments(items: readonly ProjectItem[]): ViewSegments | null {
   const meshes = modelsOf(items).flatMap(countedMeshes);
   return withBounds(meshes.flatMap((mesh) => worldEdges(mesh, 28)));
+}
+
+/** The edges of one element as it is seen from its front, however it stands in the room. */
+export function elementSegments(item: ProjectItem): ViewSegments | null {
+  const model = modelOf(item);
+  if (!model) return null;
+  const frame = toFrontFrame(item, model);
+  const edges = countedMeshes(model).flatMap((mesh) => worldEdges(mesh, 28));
+  return withBounds(
+    edges.map(([from, to]) => [
+      new Vector3().copy(from).applyMatrix4(frame),
+      new Vector3().copy(to).applyMatrix4(frame),
+    ]),
+  );
 }
 
 interface StyledEdge {

@@ -4,9 +4,11 @@ import { furnitureItems } from "../../../shell/project/projectSummary";
 import { safeFileName } from "../../../shell/safeFileName";
 import { workspace } from "../../../shell/view/workspaceState";
 import { elementExtents } from "../../models/view/elementExtents";
-import { wireframeSegments } from "../../models/view/viewSegments";
+import { hungDoors } from "../../models/view/hungDoors";
+import { elementSegments, wireframeSegments } from "../../models/view/viewSegments";
 import { savePdf } from "../../pdf/view/savePdf";
 import { drawWorkOrder, type WorkOrder } from "../drawWorkOrder";
+import { hasHingeMarks } from "../hingeMarks";
 
 interface WorkOrderChoice {
   withOverview: boolean;
@@ -29,7 +31,8 @@ function readWorkOrder({ withOverview, itemIds }: WorkOrderChoice): WorkOrder {
       .map((item) => ({
         item,
         sizes: elementExtents(item),
-        edges: wireframeSegments([item]),
+        edges: elementSegments(item),
+        doors: hasHingeMarks(item) ? hungDoors(item) : [],
         partList: elementPartList(item, context),
       })),
   };
