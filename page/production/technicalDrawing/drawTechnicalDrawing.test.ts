@@ -26,7 +26,7 @@ test.each(["a3", "a4"] as const)(
     const bounds = { min: { x: -300, y: 0, z: -280 }, max: { x: 300, y: 720, z: 280 } };
     const drawing = {
       ...{ items: [], constructionParts: [], specification: [] },
-      ...{ edges: { segments: [slanted], bounds }, image: "data:image/png;base64," },
+      ...{ edges: { segments: [slanted], bounds }, image: null },
     };
     await drawTechnicalDrawing(drawing, format, letterhead);
     const directions = lines.mock.calls
