@@ -13,7 +13,7 @@ import {
 } from "node:fs";
 import { dirname } from "node:path";
 import { isRecord } from "../../page/shell/isRecord";
-import { writeWhole } from "../files";
+import { explainFileError, writeWhole } from "../files";
 
 /**
  * Returns once the file and its name are on the disk. A rename that is only in the system's cache can
@@ -39,24 +39,35 @@ export function createDurably(file: string, text: string): boolean {
   return true;
 }
 
-/** Creates a file exclusively; false when it exists. */
+/** Creates a file exclusively; false when it exists. A failure, as on a full disk, leaves no file. */
 export function createWhole(file: string, text: string): boolean {
   const prepared = `${file}.${randomUUID()}.tmp`;
-  writeFileSync(prepared, text, { flush: true });
   try {
+    createFile(prepared, text);
     try {
       // A link appears together with its content, so a crash leaves no empty file.
       linkSync(prepared, file);
     } catch {
-      // The file exists, or the file system has no links.
-      writeFileSync(file, text, { flag: "wx", flush: true });
+      createFile(file, text); // the file exists, or the file system has no links
     }
     return true;
   } catch (error) {
     if (hasCode(error, "EEXIST")) return false;
-    throw error;
+    throw explainFileError(error);
   } finally {
     rmSync(prepared, { force: true });
+  }
+}
+
+function createFile(path: string, text: string): void {
+  const descriptor = openSync(path, "wx");
+  try {
+    writeFileSync(descriptor, text, { flush: true });
+  } catch (error) {
+    rmSync(path);
+    throw error;
+  } finally {
+    closeSync(descriptor);
   }
 }
 
