@@ -7,7 +7,7 @@ import { readStoredRecord } from "../durableFiles";
  * It gives null for a missing file and throws for an unreadable one, every time.
  */
 export function createSummaryReader<Stored, Summary>(
-  unreadableMessage: string,
+  unreadableMessage: (file: string) => string,
   summarize: (stored: Stored) => Summary,
 ): (file: string) => Summary | null {
   const cache = new Map<string, { version: string; summary: Summary }>();
@@ -17,7 +17,7 @@ export function createSummaryReader<Stored, Summary>(
       const status = statSync(file, { throwIfNoEntry: false });
       return status && `${status.mtimeMs} ${status.ctimeMs} ${status.size}`;
     } catch (cause) {
-      throw new Error(unreadableMessage, { cause });
+      throw new Error(unreadableMessage(file), { cause });
     }
   }
 
@@ -26,7 +26,7 @@ export function createSummaryReader<Stored, Summary>(
     if (version === undefined) return null;
     const cached = cache.get(file);
     if (cached?.version === version) return cached.summary;
-    const stored = readStoredRecord<Stored>(file, unreadableMessage);
+    const stored = readStoredRecord<Stored>(file, unreadableMessage(file));
     if (stored === null) return null;
     const summary = summarize(stored);
     cache.set(file, { version, summary });

@@ -182,7 +182,7 @@ test("3,000 invoices are read once; a file damaged later stops the numbering, a 
   writeFileSync(entryFile(folderFor(ledger, "7")), "{");
   expect(preview).toThrow("Produkcijsku fiskalnu evidenciju nije moguće pročitati.");
   writeFileSync(join(invoices, "7.json"), "");
-  expect(preview).toThrow("Spremljeni račun nije moguće pročitati.");
+  expect(preview).toThrow("Spremljeni račun „7.json” nije moguće pročitati.");
 });
 
 test("invoices of one number get files of their own; only the same issuer and year clash", () => {

@@ -20,6 +20,8 @@ export interface FiscalLedgerEntry extends FiscalDraft {
   amount: string;
   documentId: string;
   source: SourceInvoice;
+  /** Written again from the invoice's file after the ledger was lost: it may have been sent before. */
+  isRestored?: true;
 }
 
 /** The files of one draft, in the order in which they appear. The DEMO ledger has the same. */
@@ -27,6 +29,9 @@ export const entryFile = (folder: string): string => join(folder, "invoice.json"
 export const requestFile = (folder: string): string => join(folder, "request.xml");
 export const responseFile = (folder: string): string => join(folder, "response.xml");
 export const receiptFile = (folder: string): string => join(folder, "receipt.json");
+
+/** The stored record of an issued e-invoice. A fiscalised invoice has its receipt instead. */
+export const issuedFile = (folder: string): string => join(folder, "issued.json");
 
 /** `root` is the documents root. */
 export const ledgerIn = (root: string): string => join(root, "Fiskalizacija", "PRODUKCIJA");
@@ -62,7 +67,7 @@ export const readEntry = (folder: string): FiscalLedgerEntry | null => read(entr
 export type EntrySummary = Omit<FiscalLedgerEntry, "source" | "lines" | "fiscalRegisters">;
 
 const readSummary = createSummaryReader(
-  unreadable,
+  () => unreadable,
   ({ source, lines, fiscalRegisters, ...summary }: FiscalLedgerEntry): EntrySummary => summary,
 );
 

@@ -1,8 +1,10 @@
-import { join } from "node:path";
-import { issuerOibOf } from "../../../page/sales/storedDocuments";
+import { basename, join } from "node:path";
+import type { InvoiceRecord } from "../../../page/sales/salesRecords";
+import { isIssuedOrPending, issuerOibOf } from "../../../page/sales/storedDocuments";
 import { documentFolders, storageRoot } from "../../documentFolders";
 import { documentNames } from "../../files";
 import type { SystemFolders } from "../../platform/shell";
+import { readStoredRecord } from "../durableFiles";
 import { createSummaryReader } from "./createSummaryReader";
 
 /** The fields of a stored invoice that numbering and file names need. */
@@ -24,8 +26,11 @@ export const invoicesIn = (root: string): string => join(root, documentFolders.i
 
 export const invoicesFolder = (folders: SystemFolders): string => invoicesIn(storageRoot(folders));
 
+const unreadable = (file: string) =>
+  `Spremljeni račun „${basename(file)}” nije moguće pročitati. Premjesti tu datoteku iz mape „${documentFolders.invoices}” i ponovno otvori račune: izdani će račun program vratiti.`;
+
 export const readSavedInvoice = createSummaryReader(
-  "Spremljeni račun nije moguće pročitati. Provjeri evidenciju prije dodjele novog broja.",
+  unreadable,
   (invoice: SavedInvoice): SavedInvoice => ({
     id: invoice.id,
     fiscalDraftId: invoice.fiscalDraftId,
@@ -42,3 +47,18 @@ export const readSavedInvoice = createSummaryReader(
 /** Throws when one of them can't be read: it might hold the highest number. */
 export const savedInvoices = (invoices: string): SavedInvoice[] =>
   documentNames(invoices).flatMap((name) => readSavedInvoice(join(invoices, name)) ?? []);
+
+/** An invoice that was stored before its draft had an id of its own goes by the invoice's. */
+export const isOfDraft = (invoice: SavedInvoice, fiscalDraftId: string): boolean =>
+  (invoice.fiscalDraftId || invoice.id) === fiscalDraftId;
+
+/** The whole record of a draft's invoice, once that is pending or issued. */
+export function readNumberedInvoice(invoices: string, fiscalDraftId: string): InvoiceRecord | null {
+  const file = documentNames(invoices)
+    .map((name) => join(invoices, name))
+    .find((path) => {
+      const invoice = readSavedInvoice(path);
+      return invoice && isOfDraft(invoice, fiscalDraftId) && isIssuedOrPending(invoice);
+    });
+  return file ? readStoredRecord<InvoiceRecord>(file, unreadable(file)) : null;
+}
