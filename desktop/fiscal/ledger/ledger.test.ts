@@ -111,10 +111,32 @@ test.each<[SavedInvoice, string]>([
   [{ status: "draft" }, "1/POS1/1"],
   [{ number: "12/WEB1/1" }, "1/POS1/1"],
   [{ fiscalDraftId: "a" }, "12/POS1/1"], // the draft itself, saved under that number
-  [{ fiscalDraftId: "a", status: "pending" }, "13/POS1/1"],
 ])("after a stored 12/POS1/1 with %j comes %s", async (change, number) => {
   const saved = { number: "12/POS1/1", issueDate: "2026-01-09", issuerOib, ...change };
   expect(await numberOf({ fiscalDraftId: "eposlovanje:a" }, march, [saved])).toBe(number);
+});
+
+test("a draft gets the typed number that it was saved under, unless that belongs to another", async () => {
+  const typed = (fiscalDraftId: string, number: string) => ({
+    ...{ fiscalDraftId, number, issuerOib },
+    issueDate: "2026-01-09",
+  });
+  const saved = [typed("a", "2/POS1/1"), typed("b", "3/POS1/2")];
+  expect(await numberOf({ fiscalDraftId: "b" }, march, saved)).toBe("3/POS1/1");
+  expect(await numberOf({}, march, saved)).toBe("4/POS1/1");
+  expect(await numberOf({ fiscalDraftId: "a" }, march, saved)).toBe("2/POS1/1");
+  expect(await numberOf({ fiscalDraftId: "c" }, march, [typed("c", "2/POS1/1")])).toBe("5/POS1/1");
+});
+
+test.each<[SavedInvoice, string]>([
+  [{ status: "pending" }, "novije sigurnosne kopije"],
+  [{ status: "e-invoice-pending" }, "novije sigurnosne kopije"],
+  [{ fiscalization: {} }, "već je izdan"],
+  [{ eInvoice: {} }, "već je izdan"],
+])("an invoice stored with %j never gets a second number", async (state, message) => {
+  const saved = { fiscalDraftId: "a", number: "12/POS1/1", issueDate: "2025-01-09", issuerOib };
+  const again = reserved({ fiscalDraftId: "eposlovanje:a" }, march, [{ ...saved, ...state }]);
+  await expect(again).rejects.toThrow(message);
 });
 
 test("a draft keeps its number and time on a later day, unless its data changed", async () => {

@@ -1,43 +1,60 @@
-import { isSequenceNumber } from "../../../page/sales/invoiceRules/fiscalRegisters";
-import { isIssuedOrPending, issuerOibOf } from "../../../page/sales/storedDocuments";
-import { readText } from "../../readRequest";
+import { carriedNumbers, storedNumbers } from "../../../page/sales/invoiceRules/numberSequence";
+import { isIssued, isIssuedOrPending } from "../../../page/sales/storedDocuments";
 import { localYear } from "../localDate";
 import { draftFolders, readEntrySummary, splitLedgerId } from "./ledgerFiles";
 import type { FiscalDraft } from "./normalizeDraft";
-import type { SavedInvoice } from "./savedInvoices";
+import { isOfDraft, type SavedInvoice } from "./savedInvoices";
 
-/** One more than the highest number in the settings, the ledger and the stored invoices. */
+/**
+ * One more than the highest number in the settings, the ledger and the stored invoices. A draft that was
+ * saved under a typed legal number gets that one, which the others have skipped.
+ */
 export function nextNumber(
   directory: string,
   draft: FiscalDraft,
   now: Date,
   saved: readonly SavedInvoice[] = [],
 ): number {
-  const year = localYear(now);
-  const taken = [
-    ...carriedNumbers(draft, year),
-    ...reservedNumbers(directory, draft, year),
-    ...savedNumbers(saved, draft, year),
-  ];
-  const next = taken.reduce((highest, number) => Math.max(highest, number), 0) + 1;
+  const sequence = { ...draft, year: localYear(now) };
+  const own = saved.filter((invoice) => isOwn(invoice, draft));
+  own.forEach(checkNotNumbered);
+  const typed = storedNumbers(sequence, own).at(0);
+  const carried = highest(carriedNumbers(sequence, draft.fiscalRegisters));
+  const others = othersNumbers(directory, draft, sequence.year, saved);
+  if (typed !== undefined && typed > carried && !others.includes(typed)) return typed;
+
+  const next = Math.max(carried, highest(others)) + 1;
   if (!Number.isSafeInteger(next)) throw new Error("Dosegnuta je granica numeracije.");
   return next;
 }
 
-const sharesSequence = (draft: FiscalDraft, premise: string, device: string) =>
-  premise === draft.premise && (draft.sequenceMode !== "N" || String(device) === draft.device);
-
-function carriedNumbers(draft: FiscalDraft, year: string): number[] {
-  return draft.fiscalRegisters
-    .filter(({ premise, device }) => sharesSequence(draft, premise, device))
-    .filter(({ carryYear }) => readText(carryYear) === year)
-    .map(({ lastIssuedNumber }) => {
-      if (!isSequenceNumber(readText(lastIssuedNumber))) {
-        throw new Error("Provjeri zadnji izdani broj iz prethodne evidencije.");
-      }
-      return Number(lastIssuedNumber);
-    });
+/** The numbers of the draft's sequence that the ledger and the stored invoices give to other invoices. */
+export function othersNumbers(
+  directory: string,
+  draft: FiscalDraft,
+  year: string,
+  saved: readonly SavedInvoice[],
+): number[] {
+  const others = saved.filter((invoice) => !isOwn(invoice, draft));
+  return [...reservedNumbers(directory, draft, year), ...storedNumbers({ ...draft, year }, others)];
 }
+
+const isOwn = (invoice: SavedInvoice, draft: FiscalDraft) =>
+  isOfDraft(invoice, splitLedgerId(draft.fiscalDraftId).fiscalDraftId);
+
+const highest = (numbers: readonly number[]) =>
+  numbers.reduce((highest, number) => Math.max(highest, number), 0);
+
+/** An invoice that has its legal number has no second one, even when the ledger has lost the first. */
+export function checkNotNumbered(invoice: SavedInvoice): void {
+  if (isIssued(invoice)) {
+    throw new Error(`Račun ${invoice.number} već je izdan. Ponovno otvori račune.`);
+  }
+  if (isIssuedOrPending(invoice)) throw new Error(lostLedgerMessage(invoice.number));
+}
+
+export const lostLedgerMessage = (number = ""): string =>
+  `Račun ${number} već ima svoj broj, ali njegova zapisa nema u mapi „Fiskalizacija”. Vrati tu mapu iz novije sigurnosne kopije pa pokušaj ponovno.`;
 
 /** The numbers of the draft's sequence that the ledger has reserved. */
 export function reservedNumbers(directory: string, draft: FiscalDraft, year: string): number[] {
@@ -53,29 +70,10 @@ export function reservedNumbers(directory: string, draft: FiscalDraft, year: str
     if (sequenceMode !== (draft.sequenceMode ?? "P")) {
       throw new Error("Slijed brojeva za ovaj prostor već je pokrenut s drugom postavkom.");
     }
-    if (!sharesSequence(draft, premise, device)) return [];
+    if (sequenceMode === "N" && device !== draft.device) return [];
     if (!Number.isSafeInteger(sequence) || sequence < 1) {
       throw new Error("Neispravna produkcijska numeracija.");
     }
     return [sequence];
-  });
-}
-
-function savedNumbers(saved: readonly SavedInvoice[], draft: FiscalDraft, year: string): number[] {
-  const { fiscalDraftId } = splitLedgerId(draft.fiscalDraftId);
-  return saved.flatMap((invoice) => {
-    const parts = /^([1-9]\d*)\/([^/]*)\/([^/]*)$/.exec(readText(invoice.number));
-    const counts =
-      parts !== null &&
-      !invoice.demoFiscalization &&
-      invoice.status !== "draft" &&
-      issuerOibOf(invoice) === draft.issuerOib &&
-      readText(invoice.issueDate).startsWith(`${year}-`) &&
-      sharesSequence(draft, parts[2], parts[3]);
-    if (!counts) return [];
-    // A draft that was saved under a typed legal number may keep it; the next one would leave a gap.
-    const isOwnDraft =
-      (invoice.fiscalDraftId || invoice.id) === fiscalDraftId && !isIssuedOrPending(invoice);
-    return [Number(parts[1]) - (isOwnDraft ? 1 : 0)];
   });
 }

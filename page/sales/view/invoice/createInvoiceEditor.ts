@@ -24,6 +24,7 @@ import {
   type TypedInvoice,
   withOffer,
 } from "../../invoice/openInvoice";
+import { takenNumberNote } from "../../invoice/takenNumberNote";
 import { processRefusal } from "../../invoiceRules/prepareMicroInvoice";
 import type { NamedProject } from "../../offer/offerLines";
 import type { EInvoiceDetails, InvoiceDraft, InvoiceRecord, OfferRecord } from "../../salesRecords";
@@ -211,12 +212,17 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     if (saved.id || saved.lines.length > 0) {
       // The host stores an unsaved invoice under its draft id; with another, it could exist twice.
       const id = saved.id ?? saved.fiscalDraftId;
-      await callbacks.saveInvoice({ id, ...invoiceFields(saved, callbacks.getOffers()) });
+      const fields = { id, ...invoiceFields(saved, callbacks.getOffers()) };
+      await callbacks.saveInvoice(fields);
       saved.id = id;
+      const issuer = currentIssuer(saved.business, callbacks.getBusiness());
+      frame.status(
+        `Račun je spremljen.${takenNumberNote(fields, callbacks.getInvoices(), issuer)}`,
+      );
     } else {
       await saveHeader();
+      frame.status("Račun je spremljen.");
     }
-    frame.status("Račun je spremljen.");
   }
 
   /** A new invoice without lines is stored as a bare header, which can't be opened again. */
