@@ -77,6 +77,11 @@ async function openHost() {
     remedies,
     transfer: (draft: SourceInvoice) =>
       openMicroInvoice({ parent: null, draft, storageRoot: storageRoot(folders) }, host),
+    /** What an older copy of the documents lacks, apart from the invoice's file. */
+    loseJournals() {
+      rmSync(join(storageRoot(folders), "Fiskalizacija"), { recursive: true });
+      rmSync(join(invoicesFolder(folders), "eRačuni"), { recursive: true });
+    },
     stored: () => JSON.parse(readFileSync(join(invoicesFolder(folders), "1-POS1-1.json"), "utf8")),
     profiles: () => readdirSync(join(folders.program, "temporary-profiles")),
   };
@@ -153,8 +158,8 @@ test("after a failure at each step, „Ponovi prijenos” finishes an invoice th
   });
 });
 
-test("an invoice that is not fiscalised stays pending, and a new transfer only looks it up", async () => {
-  const { portal, transfer, stored, warnings } = await openHost();
+test("an invoice that is not fiscalised stays pending, and is only looked up, also without its journals", async () => {
+  const { portal, transfer, stored, warnings, loseJournals } = await openHost();
   portal.stateAfterSending = "Isporučen · Nije fiskaliziran";
   const first = await transfer(lumpSumInvoice());
   const pending = stored();
@@ -162,6 +167,8 @@ test("an invoice that is not fiscalised stays pending, and a new transfer only l
   expect(pending.status).toBe("e-invoice-pending");
   expect(warnings).toEqual([expect.stringMatching(/^Slanje ili fiskalizacija još nisu potvrđeni/)]);
 
+  await expect(transfer({ ...pending, processCode: "P5" })).rejects.toThrow("s drugim podacima");
+  loseJournals();
   await expect(transfer({ ...pending, processCode: "P5" })).rejects.toThrow("s drugim podacima");
   portal.documents[0].state = "Naplaćen · Fiskaliziran";
   expect(await transfer(pending)).toMatchObject({ issued: true, document: { id: pending.id } });

@@ -21,6 +21,9 @@ export type NumberedInvoice = InvoiceRecord & InvoiceIdentity;
  */
 export const intermediaryJournalIn = (folder: string): string => join(folder, "eposlovanje.json");
 
+/** A copy of the portal's journal, for when the folder "Računi" is replaced by an older copy. */
+export const portalJournalIn = (folder: string): string => join(folder, "prijenos.json");
+
 export function portalJournalOf(
   root: string,
   { issuerOib, number, issueDate }: Partial<InvoiceIdentity>,

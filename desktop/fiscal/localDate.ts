@@ -17,9 +17,11 @@ export function localDate(date: Date): string {
   return `${day}.${month}.${year}T${hour}:${minute}:${second}`;
 }
 
+/** The day of such a moment, as YYYY-MM-DD. */
+export const dayOf = (moment: string): string => moment.slice(0, 10).split(".").reverse().join("-");
+
 /** The day in Zagreb, as YYYY-MM-DD. */
-export const localDay = (date: Date): string =>
-  localDate(date).slice(0, 10).split(".").reverse().join("-");
+export const localDay = (date: Date): string => dayOf(localDate(date));
 
 /** The numbering year turns at midnight in Zagreb. */
 export const localYear = (date: Date): string => localDay(date).slice(0, 4);

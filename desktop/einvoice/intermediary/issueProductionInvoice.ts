@@ -1,14 +1,15 @@
-import { readFileSync } from "node:fs";
-import { join } from "node:path";
+import { existsSync, readFileSync } from "node:fs";
+import { dirname, join } from "node:path";
 import { validOib } from "../../../page/sales/invoiceRules/validOib";
 import type { EInvoiceIssueResult, InvoiceRecord } from "../../../page/sales/salesRecords";
 import { isIssued } from "../../../page/sales/storedDocuments";
 import { atomic, writeDurably } from "../../fiscal/durableFiles";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
 import { claimArchive } from "../../fiscal/ledger/invoiceFile";
-import { readEntry } from "../../fiscal/ledger/ledgerFiles";
+import { issuedFile, readEntry } from "../../fiscal/ledger/ledgerFiles";
+import { lostLedgerMessage } from "../../fiscal/ledger/nextNumber";
 import { checkUnchanged } from "../../fiscal/ledger/reserve";
-import { invoicesIn } from "../../fiscal/ledger/savedInvoices";
+import { invoicesIn, readNumberedInvoice } from "../../fiscal/ledger/savedInvoices";
 import { readRecord, readText } from "../../readRequest";
 import {
   createJournal,
@@ -70,7 +71,9 @@ export async function issueProductionInvoice(
   const draft = checkedDraft(production, settings);
   const transport = productionTransport(request, settings.productionOrigin);
   const journalFile = intermediaryJournalIn(ledgerFolderOf(production));
-  const journal = readJournal<IntermediaryJournal>(journalFile);
+  const entry = readEntry(ledgerFolderOf(production));
+  const journal =
+    readJournal<IntermediaryJournal>(journalFile) ?? (entry ? null : lostJournal(root, draft));
 
   if (!journal) {
     const { document, xml } = await prepareSending({ ...production, draft }, transport);
@@ -87,16 +90,23 @@ export async function issueProductionInvoice(
     throw new Error("Spremljeni račun pripada drugim sudionicima.");
   }
   // After a failed request the form is still open to edits, which the sent document would not have.
-  const entry = readEntry(ledgerFolderOf(production));
-  if (entry) checkUnchanged(entry, await ledgerDraftOf(draft));
+  checkUnchanged(entry ?? (await ledgerDraftOf(document)), await ledgerDraftOf(draft));
   const sending = { root, key, transport, journalFile, document };
   // A page that missed the last answer still shows the invoice as pending.
   const stored = invoiceFileOf(sending).read();
   if (stored?.eInvoice) return { issued: true, document: stored };
   const result = await follow(sending, id);
   if (result) return result;
+  if (!existsSync(sentXmlFile(sending))) throw new Error(lostLedgerMessage(document.number));
   if (!sendsIfMissing) return pending(sending, notFoundReason);
   return send(sending, readFileSync(sentXmlFile(sending), "utf8"));
+}
+
+/** After the ledger was lost, a pending invoice's own file names the document to look up. */
+function lostJournal(root: string, draft: SourceInvoice): IntermediaryJournal | null {
+  const document = readNumberedInvoice(invoicesIn(root), readText(draft.fiscalDraftId));
+  if (document?.eInvoiceProvider !== "eposlovanje") return null;
+  return { document: document as NumberedInvoice };
 }
 
 /** The draft with its OIBs trimmed. */
@@ -207,6 +217,7 @@ async function storeIssued(
   const proof = { provider: "eposlovanje", number, status: "fiscalized", id, reference };
   const eInvoice = { ...proof, confirmedAt, ...paths };
   const issued: InvoiceRecord = { ...document, status: "issued", eInvoice };
+  atomic(issuedFile(dirname(sending.journalFile)), issued);
   invoiceFileOf(sending).write(issued);
   return issued;
 }

@@ -4,6 +4,7 @@ import type { BusinessProfile } from "../../../page/shell/settingsRecords";
 import { atomic } from "../../fiscal/durableFiles";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
 import { folderFor, ledgerIn, ledgerPrefixes, readEntry } from "../../fiscal/ledger/ledgerFiles";
+import { lostLedgerMessage } from "../../fiscal/ledger/nextNumber";
 import { type FiscalDraft, normalizeDraft } from "../../fiscal/ledger/normalizeDraft";
 import { reserve } from "../../fiscal/ledger/reserve";
 import { invoicesIn, savedInvoices } from "../../fiscal/ledger/savedInvoices";
@@ -56,7 +57,8 @@ export async function prepareSending(
   const folder = ledgerFolderOf(invoice);
   const detailsFile = join(folder, "podaci.json");
   const details = invoice.details ?? readJournal<EInvoiceDetails>(detailsFile);
-  if (!details) throw new Error("Upiši adresu kupca, operatera i datum dospijeća.");
+  // Only a repeat comes without them, and they can't be typed a second time.
+  if (!details) throw new Error(lostLedgerMessage(draft.number));
 
   const validXml = async (numbered: SourceInvoice, issuedAt: string) => {
     const buyer = { ...details.buyer, name: readText(draft.customerName) };

@@ -4,6 +4,7 @@ import { setTimeout as pause } from "node:timers/promises";
 import type { InvoiceRecord } from "../../../page/sales/salesRecords";
 import { atomic, writeDurably } from "../../fiscal/durableFiles";
 import { claimArchive } from "../../fiscal/ledger/invoiceFile";
+import { folderFor, issuedFile, ledgerIn, ledgerPrefixes } from "../../fiscal/ledger/ledgerFiles";
 import { invoicesIn } from "../../fiscal/ledger/savedInvoices";
 import type { ShellWindow } from "../../platform/shell";
 import {
@@ -12,9 +13,10 @@ import {
   type InvoiceFile,
   isPdf,
   ownInvoiceFile,
+  portalJournalIn,
   readJournal,
 } from "../eInvoiceFiles";
-import type { PortalTransferJournal, Transfer } from "./prepareTransfer";
+import { checkNumberIsFree, type PortalTransferJournal, type Transfer } from "./prepareTransfer";
 import { downloadMicroInvoiceCopy } from "./routines/downloadMicroInvoiceCopy";
 import { fillMicroInvoice } from "./routines/fillMicroInvoice";
 import { findIssuedMicroInvoice } from "./routines/findIssuedMicroInvoice";
@@ -35,6 +37,9 @@ export const invoiceFileOf = ({ root, document }: Transfer): InvoiceFile =>
 
 const writeRecord = (transfer: Transfer, document: InvoiceRecord) =>
   invoiceFileOf(transfer).write(document);
+
+const ledgerFolderOf = ({ root, document }: Transfer) =>
+  folderFor(ledgerIn(root), ledgerPrefixes.portal + (document.fiscalDraftId || document.id));
 
 function run<Argument, Result>(
   { window, origin }: Portal,
@@ -70,6 +75,7 @@ export async function issueInPortal(portal: Portal, transfer: Transfer): Promise
   const confirmedAt = new Date().toISOString();
   const eInvoice = { number: invoice.number, status: "fiscalized", confirmedAt, ...copies };
   const issued: InvoiceRecord = { ...document, status: "issued", eInvoice };
+  atomic(issuedFile(ledgerFolderOf(transfer)), issued);
   writeRecord(transfer, issued);
   return issued;
 }
@@ -105,7 +111,9 @@ async function isListed(portal: Portal, transfer: Transfer): Promise<boolean> {
 
 async function send(portal: Portal, transfer: Transfer): Promise<void> {
   const { invoice, fingerprint, journalFile, document } = transfer;
-  invoiceFileOf(transfer); // throws when another invoice has the number
+  // Another invoice may have taken a typed number since the window was opened.
+  invoiceFileOf(transfer);
+  await checkNumberIsFree(transfer.root, document);
   if (await isListed(portal, transfer)) {
     throw new Error("Isti broj već postoji među izlaznim eRačunima. Provjeri postojeći dokument.");
   }
@@ -113,9 +121,11 @@ async function send(portal: Portal, transfer: Transfer): Promise<void> {
 
   // The record comes first: only an invoice with the journal's fingerprint can finish the transfer.
   // If a simultaneous transfer has created the journal, its record stays and `createJournal` throws.
-  if (!existsSync(journalFile)) writeRecord(transfer, document);
+  if (!existsSync(journalFile)) writeRecord(transfer, { ...document, isUnsent: true });
   const journal = { fingerprint, number: invoice.number, startedAt: new Date().toISOString() };
   createJournal(journalFile, journal);
+  atomic(portalJournalIn(ledgerFolderOf(transfer)), journal);
+  writeRecord(transfer, document);
   await run(portal, issueFilledMicroInvoice, "save");
   await run(portal, issueFilledMicroInvoice, "send");
   atomic(journalFile, { ...journal, sentAt: new Date().toISOString() });

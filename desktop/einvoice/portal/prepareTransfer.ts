@@ -13,14 +13,19 @@ import {
 } from "../../../page/sales/invoiceRules/prepareMicroInvoice";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
 import { ledgerIn, ledgerPrefixes } from "../../fiscal/ledger/ledgerFiles";
-import { reservedNumbers } from "../../fiscal/ledger/nextNumber";
+import { checkNotNumbered, othersNumbers } from "../../fiscal/ledger/nextNumber";
 import { normalizeDraft } from "../../fiscal/ledger/normalizeDraft";
 import { findReservation, reserve } from "../../fiscal/ledger/reserve";
-import { invoicesIn, savedInvoices } from "../../fiscal/ledger/savedInvoices";
+import { invoicesIn, readNumberedInvoice, savedInvoices } from "../../fiscal/ledger/savedInvoices";
 import { sha256 } from "../../fiscal/sha256";
 import { readText } from "../../readRequest";
 import { cardSuffixOf, checkKpdCodes, paymentMethodOf, trialNumber } from "../eInvoiceChecks";
-import { type NumberedInvoice, portalJournalOf, readJournal } from "../eInvoiceFiles";
+import {
+  createJournal,
+  type NumberedInvoice,
+  portalJournalOf,
+  readJournal,
+} from "../eInvoiceFiles";
 
 /**
  * The invoice as it is typed into the portal. It is fingerprinted, so the order of its members must
@@ -68,12 +73,13 @@ export async function prepareTransfer(
   const invoice = portalInvoice(record);
   const fingerprint = sha256(JSON.stringify(invoice));
   const journalFile = portalJournalOf(root, invoice);
-  const journal = readJournal<PortalTransferJournal>(journalFile);
+  const journal =
+    readJournal<PortalTransferJournal>(journalFile) ?? restoreJournal(journalFile, draft, root);
   if (!journal) {
     checkLegalNumber(invoice.number, record);
     if (hasOwnNumber) {
       checkInvoiceDates(record);
-      await checkNotReserved(invoice, record, root);
+      await checkNumberIsFree(root, record);
     }
   } else if (journal.fingerprint !== fingerprint) {
     throw new Error("Za ovaj broj već je pokrenuto izdavanje s drugim podacima.");
@@ -83,6 +89,27 @@ export async function prepareTransfer(
   const status = "e-invoice-pending";
   const document: NumberedInvoice = { ...record, id, issuerOib, number, issueDate, status };
   return { root, invoice, fingerprint, document, journalFile };
+}
+
+/**
+ * After an older copy of the documents was restored, an invoice that may have been sent lacks its
+ * journal, and would be sent again without it.
+ */
+function restoreJournal(
+  journalFile: string,
+  { fiscalDraftId }: SourceInvoice,
+  root: string,
+): PortalTransferJournal | null {
+  const stored = readNumberedInvoice(invoicesIn(root), readText(fiscalDraftId));
+  if (!stored) return null;
+  const isPortals = stored.eInvoice || stored.status === "e-invoice-pending";
+  if (!isPortals || stored.eInvoiceProvider === "eposlovanje") checkNotNumbered(stored);
+  if (stored.isUnsent || portalJournalOf(root, stored) !== journalFile) return null;
+  const invoice = portalInvoice(stored);
+  const fingerprint = sha256(JSON.stringify(invoice));
+  const journal = { fingerprint, number: invoice.number, startedAt: new Date().toISOString() };
+  createJournal(journalFile, journal);
+  return journal;
 }
 
 /**
@@ -143,20 +170,19 @@ function checkLegalNumber(number: string, { premise, device }: SourceInvoice): v
 }
 
 /**
- * File names don't reveal every duplicate: "3/POS1/2" repeats "3/POS1/1" when devices share a
- * sequence.
+ * Throws when a typed number belongs to another invoice. File names don't reveal every duplicate:
+ * "3/POS1/2" repeats "3/POS1/1" when devices share a sequence.
  */
-async function checkNotReserved(
-  { number, issueDate }: PortalInvoice,
-  record: SourceInvoice,
-  root: string,
-): Promise<void> {
-  const taken = reservedNumbers(
+export async function checkNumberIsFree(root: string, record: SourceInvoice): Promise<void> {
+  if (findReservation(ledgerIn(root), readText(record.fiscalDraftId))) return;
+  const { number, issueDate = "" } = record;
+  const taken = othersNumbers(
     ledgerIn(root),
     await normalizeDraft(record),
     issueDate.slice(0, 4),
+    savedInvoices(invoicesIn(root)),
   );
-  if (taken.includes(Number.parseInt(number, 10))) {
+  if (taken.includes(Number.parseInt(readText(number), 10))) {
     throw new Error("Broj računa već postoji u lokalnoj evidenciji.");
   }
 }

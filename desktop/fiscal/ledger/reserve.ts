@@ -2,7 +2,7 @@ import { checkInvoiceDates } from "../../../page/sales/invoiceRules/invoiceDates
 import { euroText } from "../../../page/sales/invoiceRules/invoiceMoney";
 import { atomic } from "../durableFiles";
 import type { SourceInvoice } from "../invoiceAmounts";
-import { localDate, localDay, localYear } from "../localDate";
+import { dayOf, localDate, localDay } from "../localDate";
 import {
   entryFile,
   type FiscalLedgerEntry,
@@ -64,23 +64,37 @@ export function reserveUnlocked(
   }
   checkInvoiceDates(source);
   const sequence = nextNumber(directory, draft, now, saved);
-  const invoice: FiscalLedgerEntry = {
-    environment: "PRODUCTION",
-    ...draft,
-    sequence,
-    year: localYear(now),
-    number: invoiceNumber(sequence, draft),
-    issuedAt: localDate(now),
-    issueDate,
-    amount: euroText(draft.totalCents),
-    documentId: source.id || fiscalDraftId,
-    source: structuredClone(source),
-  };
+  const invoice = ledgerEntry(draft, source, sequence, localDate(now));
   atomic(entryFile(folder), invoice);
   return { folder, invoice };
 }
 
-export function checkUnchanged(entry: FiscalLedgerEntry, draft: FiscalDraft): void {
+/** `issuedAt` is the time that the tax authority gets. */
+export function ledgerEntry(
+  draft: FiscalDraft,
+  source: SourceInvoice,
+  sequence: number,
+  issuedAt: string,
+): FiscalLedgerEntry {
+  const issueDate = dayOf(issuedAt);
+  return {
+    environment: "PRODUCTION",
+    ...draft,
+    sequence,
+    year: issueDate.slice(0, 4),
+    number: invoiceNumber(sequence, draft),
+    issuedAt,
+    issueDate,
+    amount: euroText(draft.totalCents),
+    documentId: source.id || splitLedgerId(draft.fiscalDraftId).fiscalDraftId,
+    source: structuredClone(source),
+  };
+}
+
+export function checkUnchanged(
+  entry: Pick<FiscalDraft, "fingerprint">,
+  draft: Pick<FiscalDraft, "fingerprint">,
+): void {
   if (entry.fingerprint === draft.fingerprint) return;
   throw new Error(
     "Ovaj račun već ima rezerviran broj s drugim podacima. Nemoj mijenjati račun nakon pokrenutog slanja.",

@@ -19,6 +19,7 @@ import {
 import { readCertificate } from "./certificateStore";
 import { pendingDocument } from "./invoiceDocuments";
 import { type IssuedInvoice, issueInvoice } from "./issueInvoice";
+import { restoreReservation } from "./restoreReservation";
 
 const productionWindow: SmallWindowKind = {
   page: "production",
@@ -44,6 +45,7 @@ export async function openFiscalProduction(
 ): Promise<FiscalProductionResult> {
   const source = { ...structuredClone(invoice), premise: invoice.premise || "POS1" };
   const draft = await normalizeDraft(source);
+  await restoreReservation(host.shell.folders, draft.fiscalDraftId);
   return openSmallWindow<FiscalProductionResult>(host, productionWindow, (deliver) =>
     createSession(host, source, draft, deliver),
   );

@@ -24,7 +24,7 @@ export async function sendDraft(
     const { folder, invoice } = reserve(directory, draft, source, new Date(), saved);
     const receipt = read<FiscalReceipt>(receiptFile(folder));
     if (receipt) return receipt;
-    const isRepeat = existsSync(requestFile(folder));
+    const isRepeat = invoice.isRestored === true || existsSync(requestFile(folder));
     const prepared = prepare(credentials, invoice, new Date(), isRepeat, namespace);
     writeDurably(requestFile(folder), prepared.request);
     return send(prepared, folder, host); // not awaited: the key is dropped before the wait
