@@ -6,7 +6,14 @@ import {
 } from "./channels/annualAccounting";
 import { copyText, readText } from "./channels/clipboard";
 import { confirmProjectExit } from "./channels/confirmProjectExit";
-import { loadInvoices, loadOffers, saveFile, storageInfo } from "./channels/documents";
+import {
+  findLostInvoices,
+  loadInvoices,
+  loadOffers,
+  returnLostInvoices,
+  saveFile,
+  storageInfo,
+} from "./channels/documents";
 import {
   checkEracunProvider,
   issueEposlovanje,
@@ -43,6 +50,8 @@ export const channels = {
   saveFile,
   loadOffers,
   loadInvoices,
+  findLostInvoices,
+  returnLostInvoices,
   loadInvoicingSettings,
   loadKpdTable,
   importKpdTable,

@@ -7,6 +7,8 @@ export function readRecord(value: unknown): Record<string, unknown> {
   return isRecord(value) ? value : {};
 }
 
+export const readList = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
+
 export function readText(value: unknown): string {
   return value === undefined || value === null ? "" : String(value);
 }

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync, statSync } from "node:fs";
 import { join } from "node:path";
-import { createLogoPacker, swapLogo } from "../../page/sales/documentLogos";
+import { createLogoPacker, createLogoUnpacker, swapLogo } from "../../page/sales/documentLogos";
 import { isIssuedOrPending } from "../../page/sales/storedDocuments";
 import { isRecord } from "../../page/shell/isRecord";
 import { channel, nothing } from "../channel";
@@ -11,9 +11,11 @@ import {
   storageRoot,
 } from "../documentFolders";
 import { documentNames, keepBackup, lastComponent, retireFile, writeWhole } from "../files";
-import { recoverPendingInvoices } from "../fiscal/production/recoverPendingInvoices";
+import { findLost, type HeldInvoice, returnLost } from "../fiscal/ledger/lostInvoices";
+import { invoicesFolder } from "../fiscal/ledger/savedInvoices";
+import { recoverInvoices } from "../fiscal/production/recoverInvoices";
 import type { SystemFolders } from "../platform/shell";
-import { readRecord, readText } from "../readRequest";
+import { readList, readRecord, readText } from "../readRequest";
 
 export const storageInfo = channel({
   name: "ombrel:get-storage-info",
@@ -122,9 +124,32 @@ export const loadInvoices = channel({
   refusal: "Nedopušten izvor računa.",
   read: readKnownFiles,
   handle([knownFiles], { shell }) {
-    recoverPendingInvoices(shell.folders);
+    recoverInvoices(shell.folders);
     return storedDocuments(shell.folders, "invoices", knownFiles);
   },
+});
+
+export const findLostInvoices = channel({
+  name: "veltrano:find-lost-invoices",
+  refusal: "Nedopušten izvor računa.",
+  read: (held): [held: HeldInvoice[]] => [
+    readList(held).map((invoice) => {
+      const { id, stage } = readRecord(invoice);
+      return { id: readText(id), stage: Number(stage) };
+    }),
+  ],
+  handle: ([held], { shell }) => findLost(invoicesFolder(shell.folders), held),
+});
+
+export const returnLostInvoices = channel({
+  name: "veltrano:return-lost-invoices",
+  refusal: "Nedopušten izvor računa.",
+  /** Repeated logos are packed, as in `loadInvoices`. */
+  read(documents): [documents: object[]] {
+    const unpackLogo = createLogoUnpacker();
+    return [readList(documents).map((document) => swapLogo(readRecord(document), unpackLogo))];
+  },
+  handle: ([documents], { shell }) => returnLost(invoicesFolder(shell.folders), documents),
 });
 
 /**

@@ -2,7 +2,7 @@ import { basename } from "node:path";
 import shipped from "../../veltrano.config.json";
 import type { Host } from "../channel";
 import { secureUrl } from "../platform/windowRules";
-import { readRecord, readText } from "../readRequest";
+import { readList, readRecord, readText } from "../readRequest";
 
 /** The services of the running program that fiscalisation needs. */
 export type FiscalHost = Pick<Host, "shell" | "configuration">;
@@ -69,8 +69,6 @@ function readFiscalSettings(configuration: Record<string, unknown>): FiscalSetti
 
 const invalidSetting = (name: string) =>
   new Error(`Provjeri postavku fiskalizacije „${name}” u datoteci veltrano.config.json.`);
-
-const readList = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
 function readAddress(value: unknown, name: string, isValid = (text: string) => URL.canParse(text)) {
   if (typeof value !== "string" || !isValid(value)) throw invalidSetting(name);

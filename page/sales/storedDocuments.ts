@@ -75,6 +75,10 @@ export const isIssued = ({ fiscalization, eInvoice }: IssueMarks): boolean =>
 export const isIssuedOrPending = (invoice: IssueMarks): boolean =>
   isIssued(invoice) || invoice.status === "pending" || invoice.status === "e-invoice-pending";
 
+/** 0: draft, 1: pending, 2: issued. It only ever rises. */
+export const issueStage = (invoice: IssueMarks): number =>
+  isIssued(invoice) ? 2 : Number(isIssuedOrPending(invoice));
+
 /** Adds the host's offers that the page has neither by id nor by number. */
 export function mergeOffers(
   local: readonly OfferRecord[],
@@ -115,6 +119,16 @@ function hasSameNumber(a: InvoiceRecord, b: InvoiceRecord): boolean {
 /** YYYY-MM-DD; a bare header has only the day of its save. */
 export const invoiceDay = ({ issueDate, createdAt }: InvoiceRecord): string =>
   String(issueDate || createdAt || "").slice(0, 10);
+
+/** What tells one invoice from another in the host's folders. */
+export const invoiceIdentity = (
+  invoice: InvoiceRecord,
+): Record<"id" | "issuerOib" | "number" | "issueDate", string> => ({
+  id: invoice.id,
+  issuerOib: issuerOibOf(invoice),
+  number: invoice.number,
+  issueDate: invoice.issueDate ?? "",
+});
 
 /** An older invoice names its issuer only in its copy of the business. */
 export const issuerOibOf = (invoice: { issuerOib?: string; business?: { oib?: string } }): string =>

@@ -15,7 +15,7 @@ import { reserve } from "../ledger/reserve";
 import { invoicesFolder } from "../ledger/savedInvoices";
 import { certificatePath, saveCertificate } from "./certificateStore";
 import type { ProductionBridge } from "./openFiscalProduction";
-import { recoverPendingInvoices } from "./recoverPendingInvoices";
+import { recoverInvoices } from "./recoverInvoices";
 
 const tax = await startTaxAuthority();
 const { service, p12File } = tax.production;
@@ -134,7 +134,7 @@ test("a number that was reserved just before a stop comes back as a pending invo
     const source = sampleInvoice({ fiscalDraftId });
     reserve(ledgerDirectory(folders), await normalizeDraft(source), source, new Date());
   }
-  recoverPendingInvoices(folders);
+  recoverInvoices(folders);
   expect(stored("2-POS1-1.json")).toMatchObject({ id: "b", status: "e-invoice-pending" });
   const pending = stored();
   expect(pending).toMatchObject({ id: "a", status: "pending", customerName: "Ana Kovač" });
@@ -160,7 +160,7 @@ test("a draft that was saved under the number it then reserved comes back as pen
   const draft = sampleInvoice({ id: "a", number: "1/POS1/1" });
   atomic(join(invoices, "1-POS1-1.json"), draft);
   reserve(ledgerDirectory(folders), await normalizeDraft(draft), draft, new Date());
-  recoverPendingInvoices(folders);
+  recoverInvoices(folders);
   expect(stored().status).toBe("pending");
 });
 

@@ -2,9 +2,17 @@ import { isRecord } from "../../shell/isRecord";
 import { newId } from "../../shell/newId";
 import { desktop } from "../../shell/view/desktop";
 import { pageStore, readStored, readStoredList } from "../../shell/view/pageStore";
-import { createLogoUnpacker, swapLogo } from "../documentLogos";
+import { createLogoPacker, createLogoUnpacker, swapLogo } from "../documentLogos";
+import { legalNumber } from "../invoiceRules/numberSequence";
 import type { InvoiceRecord, OfferRecord } from "../salesRecords";
-import { documentFileName, mergeInvoices, mergeOffers, withDocument } from "../storedDocuments";
+import {
+  documentFileName,
+  isIssuedOrPending,
+  issueStage,
+  mergeInvoices,
+  mergeOffers,
+  withDocument,
+} from "../storedDocuments";
 
 type SalesDocument = OfferRecord | InvoiceRecord;
 
@@ -16,7 +24,10 @@ interface DocumentStore<T> {
   save(document: T): Promise<void>;
   /** Takes in a document whose file the host has written itself. */
   put(document: T): void;
-  /** Merges the files that are new or changed since the last call, also that of an earlier run. */
+  /**
+   * Merges the files that are new or changed since the last call, also that of an earlier run. Numbered
+   * invoices whose file is lost are written again.
+   */
   mergeHostDocuments(): Promise<void>;
 }
 
@@ -25,12 +36,14 @@ export const invoiceStore = createDocumentStore<InvoiceRecord>(
   "invoices",
   "loadInvoices",
   mergeInvoices,
+  returnLostInvoices,
 );
 
 function createDocumentStore<T extends SalesDocument>(
   category: "offers" | "invoices",
   loader: "loadOffers" | "loadInvoices",
   merge: (local: readonly T[], hostDocuments: readonly T[]) => T[],
+  returnLost?: (documents: readonly T[]) => Promise<void>,
 ): DocumentStore<T> {
   const key = `ombrel-${category}`;
   const knownFilesKey = `vt-merged-files-${category}`;
@@ -77,7 +90,7 @@ function createDocumentStore<T extends SalesDocument>(
         list().length > 0 && readStored<Record<string, string>>(knownFilesKey, isRecord);
       const knownFiles = stored || {};
       const changed = await load(knownFiles);
-      if (changed.length === 0) return;
+      if (changed.length === 0) return returnLost?.(list());
       const unpackLogo = createLogoUnpacker();
       const documents = changed.map(({ sourceFile, ...document }) => {
         knownFiles[sourceFile!.name] = sourceFile!.version;
@@ -85,8 +98,25 @@ function createDocumentStore<T extends SalesDocument>(
       });
       store(merge(list(), documents));
       pageStore.set(knownFilesKey, JSON.stringify(knownFiles));
+      await returnLost?.(list());
     },
   };
+}
+
+/** After an older copy of the host's folders was restored, only this list may have the latest invoices. */
+async function returnLostInvoices(invoices: readonly InvoiceRecord[]): Promise<void> {
+  const held = invoices.filter(
+    (invoice) => isIssuedOrPending(invoice) || legalNumber(invoice.number),
+  );
+  const lost = await desktop.findLostInvoices?.(
+    held.map((invoice) => ({ id: invoice.id, stage: issueStage(invoice) })),
+  );
+  if (!lost?.length) return;
+  const packLogo = createLogoPacker();
+  const ids = new Set(lost);
+  await desktop.returnLostInvoices?.(
+    held.filter(({ id }) => ids.has(id)).map((invoice) => swapLogo(invoice, packLogo)),
+  );
 }
 
 /** Each logo is stored once, and documents hold its key in its place. */

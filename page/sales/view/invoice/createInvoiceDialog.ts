@@ -56,6 +56,8 @@ function hostRequest<Args extends unknown[], Reply extends object | null>(
   return async (...args) => {
     if (!request) throw new Error(`${availability} u Windows aplikaciji Veltrano.`);
     await settingsWritten();
+    // The host numbers by its files, which may have been replaced by an older copy meanwhile.
+    await invoiceStore.mergeHostDocuments();
     let stored: InvoiceRecord | undefined;
     try {
       const reply = await request(...args);

@@ -1,0 +1,33 @@
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+import { issuerOib } from "../../../tests/fiscal/sampleInvoice";
+import { atomic } from "../durableFiles";
+import { findLost, returnLost } from "./lostInvoices";
+
+const invoice = { id: "a", number: "2/POS1/1", issueDate: "2026-03-05", issuerOib };
+const fiscalization = { number: invoice.number };
+
+test.each<[string, object | null, object, boolean]>([
+  ["an issued invoice without a file", null, { fiscalization }, true],
+  ["a typed number without a file", null, {}, true],
+  ["a confirmation of a pending invoice", { status: "pending" }, { fiscalization }, true],
+  ["a pending invoice over an issued one", { fiscalization }, { status: "pending" }, false],
+  ["a second invoice of one number", { id: "b", fiscalization }, { fiscalization }, false],
+  ["a receipt of another number", null, { fiscalization: { number: "9/POS1/1" } }, false],
+  ["a name that leads elsewhere", null, { number: "../../2" }, false],
+  ["no issuer", null, { issuerOib: "" }, false],
+])("the page returns %s: %j %j %s", (_name, stored, change, isTaken) => {
+  const folder = mkdtempSync(join(tmpdir(), "veltrano-lost-"));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const file = join(folder, "2-POS1-1.json");
+  if (stored) atomic(file, { ...invoice, ...stored });
+  const returned = { ...invoice, ...change };
+  returnLost(folder, [returned, null]);
+  const files = readdirSync(folder).map((name) =>
+    JSON.parse(readFileSync(join(folder, name), "utf8")),
+  );
+  expect(files).toEqual(isTaken ? [returned] : stored ? [{ ...invoice, ...stored }] : []);
+  expect(findLost(folder, [{ id: "a", stage: 0 }])).toEqual(files[0]?.id === "a" ? [] : ["a"]);
+});

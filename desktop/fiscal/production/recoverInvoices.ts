@@ -1,0 +1,83 @@
+import { existsSync } from "node:fs";
+import type { FiscalReceipt, InvoiceRecord } from "../../../page/sales/salesRecords";
+import { storageRoot } from "../../documentFolders";
+import {
+  intermediaryJournalIn,
+  portalJournalIn,
+  portalJournalOf,
+} from "../../einvoice/eInvoiceFiles";
+import type { SystemFolders } from "../../platform/shell";
+import { type InvoiceIdentity, invoiceFile } from "../ledger/invoiceFile";
+import {
+  draftFolders,
+  issuedFile,
+  ledgerDirectory,
+  ledgerPrefixes,
+  read,
+  readEntry,
+  readEntrySummary,
+  receiptFile,
+  splitLedgerId,
+} from "../ledger/ledgerFiles";
+import { readIdentity, restoreInvoice, storedStages } from "../ledger/lostInvoices";
+import { invoicesIn, readSavedInvoice } from "../ledger/savedInvoices";
+import { issuedDocument, pendingDocument, pendingEInvoice } from "./invoiceDocuments";
+
+/**
+ * A stop between the reservation and the pending file leaves a number that no invoice shows, and an older
+ * copy of the folder "Računi" lacks invoices. This writes the missing files from the ledger.
+ */
+export function recoverInvoices(folders: SystemFolders): void {
+  const root = storageRoot(folders);
+  const stages = storedStages(invoicesIn(root));
+  for (const folder of draftFolders(ledgerDirectory(folders))) {
+    try {
+      recover(folder, root, stages);
+    } catch (error) {
+      // One damaged file must not hide the other invoices; the next numbering reports it.
+      console.error(`Račun iz mape ${folder} nije vraćen:`, error);
+    }
+  }
+}
+
+function recover(folder: string, root: string, stages: ReadonlyMap<string, number>): void {
+  const identity = identityOf(folder);
+  if (!identity) return;
+  const stage = stages.get(identity.id) ?? 0;
+  if (stage === 2) return;
+  const wasIssued = [receiptFile(folder), issuedFile(folder)].some(existsSync);
+  if (stage === 1 && !wasIssued) return;
+  const file = invoiceFile(invoicesIn(root), identity);
+  if (!file) return;
+  const invoice = wasIssued ? issuedInvoice(folder) : unfinishedInvoice(folder, root);
+  restoreInvoice(file, invoice, stages);
+}
+
+function identityOf(folder: string): InvoiceIdentity | null {
+  const entry = readEntrySummary(folder);
+  // An e-invoice that went to the portal under a typed number has no reservation.
+  if (!entry) return readIdentity(readSavedInvoice(issuedFile(folder)));
+  const { documentId, issuerOib, number, issueDate } = entry;
+  return { id: documentId, issuerOib, number, issueDate };
+}
+
+function issuedInvoice(folder: string): InvoiceRecord {
+  const receipt = read<FiscalReceipt>(receiptFile(folder));
+  if (!receipt) return read<InvoiceRecord>(issuedFile(folder))!;
+  const entry = readEntry(folder)!;
+  return issuedDocument(entry.source, entry, receipt);
+}
+
+function unfinishedInvoice(folder: string, root: string): InvoiceRecord {
+  const entry = readEntry(folder)!;
+  if (splitLedgerId(entry.fiscalDraftId).prefix === ledgerPrefixes.receipt) {
+    return pendingDocument(entry.source, entry);
+  }
+  const journals = [
+    intermediaryJournalIn(folder),
+    portalJournalIn(folder),
+    portalJournalOf(root, entry),
+  ];
+  const isUnsent = !journals.some(existsSync);
+  return { ...pendingEInvoice(entry.source, entry), isUnsent };
+}
