@@ -1,13 +1,16 @@
 import { join } from "node:path";
 import { hasOibForm } from "../../page/sales/invoiceRules/validOib";
+import type { ExportGaps } from "../../page/sales/issuedInvoices";
 import { checkDocumentSize, type ManualInvoice } from "../../page/sales/office/officeRecords";
 import { askNewPath } from "../askNewPath";
 import { channel, nothing } from "../channel";
 import { storageRoot } from "../documentFolders";
 import { writeWhole } from "../files";
+import { readIdentity } from "../fiscal/ledger/lostInvoices";
+import { recoverInvoices } from "../fiscal/production/recoverInvoices";
 import type { SystemFolders } from "../platform/shell";
 import { storedBusiness } from "../programSettings";
-import { readRecord, readText } from "../readRequest";
+import { readList, readRecord, readText } from "../readRequest";
 
 // The office is imported at first use: its XML and ZIP libraries would slow the start.
 
@@ -62,22 +65,25 @@ export const exportInvoicesForAccounting = channel({
   name: "veltrano:invoice-office-export",
   refusal,
   read(request) {
-    const { from, to, profile, includeIncoming } = readRecord(request);
+    const { from, to, profile, includeIncoming, issued } = readRecord(request);
     return {
       from: readText(from),
       to: readText(to),
       profile: readText(profile),
       includeIncoming: includeIncoming === true,
+      /** Those in the page's list. */
+      issued: readList(issued).flatMap((invoice) => readIdentity(invoice) ?? []),
     };
   },
   async handle(
-    { from, to, profile, includeIncoming },
+    { from, to, profile, includeIncoming, issued },
     { shell },
-  ): Promise<{ count: number; pendingCount: number; path: string } | { canceled: true }> {
+  ): Promise<({ count: number; path: string } & ExportGaps) | { canceled: true }> {
     const { root, oib, accountingModel } = openOffice(shell.folders);
     const { exportInvoices } = await import("../office/exportInvoices");
-    const options = { includeIncoming, accountingModel };
-    const { bytes, ...counts } = await exportInvoices(root, oib, from, to, profile, options);
+    recoverInvoices(shell.folders);
+    const options = { includeIncoming, accountingModel, issued };
+    const { bytes, ...outcome } = await exportInvoices(root, oib, from, to, profile, options);
     const path = await askNewPath(shell, "zip", {
       title: "Izvoz računa za računovodstvo",
       startAt: join(shell.folders.documents, `VT-Racuni-${profile}-${from}-${to}.zip`),
@@ -85,6 +91,6 @@ export const exportInvoicesForAccounting = channel({
     });
     if (path === null) return { canceled: true };
     writeWhole(path, bytes);
-    return { ...counts, path };
+    return { ...outcome, path };
   },
 });

@@ -3,10 +3,11 @@ import { readFile } from "node:fs/promises";
 import { join, resolve, sep } from "node:path";
 import { isCalendarDay } from "../../page/sales/invoiceRules/isCalendarDay";
 import {
+  type ExportGaps,
+  gapsNote,
   isFiscalisedFor,
   isPendingFor,
   issuedTotalCents,
-  leftOutNote,
   storedTotalCents,
 } from "../../page/sales/issuedInvoices";
 import type {
@@ -17,7 +18,9 @@ import type {
 import type { InvoiceRecord } from "../../page/sales/salesRecords";
 import { copiesIn } from "../einvoice/eInvoiceFiles";
 import { documentNames } from "../files";
-import { archiveTarget } from "../fiscal/ledger/invoiceFile";
+import { archiveTarget, type InvoiceIdentity } from "../fiscal/ledger/invoiceFile";
+import { ledgerIn } from "../fiscal/ledger/ledgerFiles";
+import { issuedInLedger } from "../fiscal/ledger/lostInvoices";
 import { invoicesIn } from "../fiscal/ledger/savedInvoices";
 import { sha256 } from "../fiscal/sha256";
 import { readRecord } from "../readRequest";
@@ -39,6 +42,13 @@ const advice =
 
 const entryFolders = { in: "ulazni", out: "izlazni" } satisfies Record<Direction, string>;
 
+interface ExportOptions {
+  includeIncoming?: boolean;
+  accountingModel?: string;
+  /** The issued invoices in the page's list, to name those whose file is lost. */
+  issued?: readonly InvoiceIdentity[];
+}
+
 type DatedInvoice = InvoiceRecord & { issueDate: string; currency?: string };
 
 const isProfile = (profile: string): profile is ExportProfile =>
@@ -55,8 +65,8 @@ export async function exportInvoices(
   from: string,
   to: string,
   profile: string,
-  options: { includeIncoming?: boolean; accountingModel?: string } = {},
-): Promise<{ bytes: Uint8Array; count: number; pendingCount: number }> {
+  options: ExportOptions = {},
+): Promise<{ bytes: Uint8Array; count: number } & Required<ExportGaps>> {
   if (!isCalendarDay(from) || !isCalendarDay(to) || from > to || !isProfile(profile)) {
     throw new Error("Odaberi ispravno razdoblje i profil izvoza.");
   }
@@ -69,23 +79,33 @@ export async function exportInvoices(
       .map((invoice) => importedRow(root, oib, invoice));
   const importedOutgoing = new Map(importedRows("out").map((row) => [keyOf(row), row]));
   const rows = options.includeIncoming ? importedRows("in") : [];
+  const importedKeys = new Set(importedOutgoing.keys());
+  const lost = new Map(
+    [...issuedInLedger(ledgerIn(root)), ...(options.issued ?? [])]
+      .filter(isInPeriod)
+      .filter((invoice) => invoice.issuerOib === oib && !importedKeys.has(keyOf(invoice)))
+      .map(({ id, number }) => [id, number]),
+  );
+  const copylessNumbers: string[] = [];
   let pendingCount = 0;
   for await (const invoice of storedInvoices(root)) {
     if (!isInPeriod(invoice)) continue;
     const copy = importedOutgoing.get(keyOf(invoice));
     if (!copy && isPendingFor(oib, invoice)) pendingCount++;
     if (!isFiscalisedFor(oib, invoice)) continue;
+    lost.delete(invoice.id);
     if (copy) checkSameInvoice(invoice, copy);
     importedOutgoing.delete(keyOf(invoice));
-    rows.push(copy ?? ownRow(root, oib, invoice));
+    const row = copy ?? ownRow(root, oib, invoice);
+    if (invoice.eInvoice && row.files.length === 0) copylessNumbers.push(invoice.number);
+    rows.push(row);
   }
   rows.push(...importedOutgoing.values());
+  const gaps = { pendingCount, lostNumbers: [...lost.values()], copylessNumbers };
   if (rows.length === 0) {
-    throw new Error(
-      `U odabranom razdoblju nema računa za odabrani izvoz.${leftOutNote(pendingCount)}`,
-    );
+    throw new Error(`U odabranom razdoblju nema računa za odabrani izvoz.${gapsNote(gaps)}`);
   }
-  return { bytes: await pack(rows, profile), count: rows.length, pendingCount };
+  return { bytes: await pack(rows, profile), count: rows.length, ...gaps };
 }
 
 function checkAccountingModel(model: string): void {

@@ -9,7 +9,9 @@ import type { Host } from "../channel";
 import { exportInvoicesForAccounting, listIncomingInvoices } from "../channels/invoiceOffice";
 import { storageRoot } from "../documentFolders";
 import { writeWhole } from "../files";
+import { atomic } from "../fiscal/durableFiles";
 import { claimArchive } from "../fiscal/ledger/invoiceFile";
+import { folderFor, ledgerIn, receiptFile } from "../fiscal/ledger/ledgerFiles";
 import { sha256 } from "../fiscal/sha256";
 import { createFakeShell, type FakeShell } from "../platform/fakeShell";
 import { writeProgramSettings } from "../programSettings";
@@ -185,7 +187,13 @@ test("an imported copy stands for the program's invoice, unless they differ", as
   await expect(exported()).rejects.toThrow("„a.json” nije moguće pročitati");
 });
 
-const period = { from: "2026-03-01", to: "2026-03-31", profile: "minimax", includeIncoming: true };
+const period = {
+  from: "2026-03-01",
+  to: "2026-03-31",
+  profile: "minimax",
+  includeIncoming: true,
+  issued: [],
+};
 
 function askExport(accountingModel: string, change = {}) {
   writeProgramSettings(shell.folders, { business: { oib: ` ${issuerOib} `, accountingModel } });
@@ -219,11 +227,42 @@ test("an export counts the period's pending invoices that it leaves out", async 
   expect(await askExport("doo")).toMatchObject({ count: 1, pendingCount: 2 });
 });
 
+test("an export names the issued invoices whose file or official copy is lost", async () => {
+  const lost = (id: string, number: string, change = {}) => ({
+    ...{ id, number, issuerOib, issueDate: "2026-03-07" },
+    ...change,
+  });
+  storeInvoice("a");
+  importXml({ ...outgoing, number: "4/POS1/1" }, "out");
+  const issued = [
+    lost("a", "1/POS1/1"),
+    lost("b", "2/POS1/1"),
+    lost("c", "3/POS1/1", { issueDate: "2026-04-01" }),
+    lost("d", "4/POS1/1"), // its imported copy stands for it
+    lost("e", "5/POS1/1", { issuerOib: otherOib }),
+  ];
+  const receipt = { ...lost("", "6/POS1/1"), documentId: "f", operatorOib: issuerOib };
+  atomic(receiptFile(folderFor(ledgerIn(root), "f")), receipt);
+  shell.answers.push(join(root, "ožujak.zip"));
+  const outcome = await askExport("doo", { issued });
+  expect(outcome).toMatchObject({
+    count: 2,
+    lostNumbers: ["6/POS1/1", "2/POS1/1"],
+    copylessNumbers: ["1/POS1/1"],
+  });
+});
+
 test("the saved export opens in another ZIP reader", async (context) => {
   const { id } = importPdf();
   expect(await askExport("dobit")).toEqual({ canceled: true });
   const path = join(root, "ožujak.zip");
   shell.answers.push(path);
-  expect(await askExport("dobit")).toEqual({ count: 1, pendingCount: 0, path });
+  expect(await askExport("dobit")).toEqual({
+    count: 1,
+    pendingCount: 0,
+    lostNumbers: [],
+    copylessNumbers: [],
+    path,
+  });
   expect(strFromU8(runTool(context, ["unzip", "-p", path, `ulazni/${id}.pdf`]))).toBe("%PDF-1.7");
 });

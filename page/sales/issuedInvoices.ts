@@ -15,11 +15,32 @@ export function isFiscalisedFor(oib: string, invoice: InvoiceRecord): boolean {
 export const isPendingFor = (oib: string, invoice: InvoiceRecord): boolean =>
   isIssuedOrPending(invoice) && !isIssued(invoice) && issuerOibOf(invoice) === oib;
 
-/** Appended to an export's message; empty when no pending invoice was left out. */
-export const leftOutNote = (pendingCount: number): string =>
-  pendingCount > 0
-    ? ` Izostavljeno računa koji još čekaju potvrdu: ${pendingCount}. Dovrši ih pa ponovi izvoz.`
-    : "";
+/** What an export lacks. */
+export interface ExportGaps {
+  pendingCount: number;
+  /** Issued invoices whose file is lost. */
+  lostNumbers?: readonly string[];
+  /** E-invoices without their official copies. */
+  copylessNumbers?: readonly string[];
+}
+
+/** Appended to an export's message; empty when nothing is missing. */
+export function gapsNote({
+  pendingCount,
+  lostNumbers = [],
+  copylessNumbers = [],
+}: ExportGaps): string {
+  const counted = (numbers: readonly string[]) => `${numbers.length} (${numbers.join(", ")})`;
+  const notes = [
+    pendingCount > 0 &&
+      `Izostavljeno računa koji još čekaju potvrdu: ${pendingCount}. Dovrši ih pa ponovi izvoz.`,
+    lostNumbers.length > 0 &&
+      `Izostavljeno izdanih računa kojih nema u mapi „Računi”: ${counted(lostNumbers)}. Vrati noviju sigurnosnu kopiju mape „Veltrano”.`,
+    copylessNumbers.length > 0 &&
+      `eRačuna bez službene kopije: ${counted(copylessNumbers)}. Preuzmi je s portala i uvezi.`,
+  ];
+  return notes.flatMap((note) => (note ? ` ${note}` : [])).join("");
+}
 
 /** An e-invoice from outside the VAT system has none: its total is the sum of its lines. */
 export const storedTotalCents = ({

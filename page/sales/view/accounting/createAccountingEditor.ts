@@ -17,7 +17,7 @@ import { kprHtml } from "../../accounting/kprHtml";
 import { posdHtml } from "../../accounting/posdHtml";
 import { misdatedReceipts, receiptsOf, receiptsOfYear } from "../../accounting/receipts";
 import { todayDate } from "../../documentTexts";
-import { isPendingFor, leftOutNote } from "../../issuedInvoices";
+import { gapsNote, isPendingFor } from "../../issuedInvoices";
 import type { InvoiceRecord } from "../../salesRecords";
 import { withDocument } from "../../storedDocuments";
 import { createBooksFrame, fieldGroup } from "../createBooksFrame";
@@ -184,7 +184,7 @@ export function createAccountingEditor(host: AccountingHost): { open(books: Open
     const done = result.emailPrepared
       ? "E-mail je pripremljen, ali nije poslan."
       : "Obrasci nisu predani.";
-    return `Spremljeno: ${result.files.join(", ")}. ${done}${leftOutNote(pendingInvoices().length)}`;
+    return `Spremljeno: ${result.files.join(", ")}. ${done}${gapsNote({ pendingCount: pendingInvoices().length })}`;
   }
 
   return {

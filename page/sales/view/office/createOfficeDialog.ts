@@ -3,7 +3,7 @@ import { desktop } from "../../../shell/view/desktop";
 import { button, el, labelled, onFileChosen } from "../../../shell/view/dom";
 import { settingsWritten } from "../../../shell/view/settingsStore";
 import { dotted, formatDay, todayDate } from "../../documentTexts";
-import { leftOutNote } from "../../issuedInvoices";
+import { gapsNote } from "../../issuedInvoices";
 import {
   checkDocumentSize,
   type Direction,
@@ -15,7 +15,9 @@ import {
   partnerOf,
   typeLabel,
 } from "../../office/officeRecords";
+import { invoiceIdentity, isIssued } from "../../storedDocuments";
 import { createBooksFrame, fieldGroup, fieldRow, tableHead } from "../createBooksFrame";
+import { invoiceStore } from "../documentStore";
 import { dateInput, input, select } from "../formControls";
 import { askPdfData } from "./askPdfData";
 
@@ -57,15 +59,16 @@ export function createOfficeDialog(): { open(): Promise<void> } {
   };
 
   const exportPeriod = async () => {
+    await invoiceStore.mergeHostDocuments();
     const result = await exportInvoicesForAccounting({
       from: from.value,
       to: to.value,
       profile: profile.value,
       includeIncoming: includeIncoming.checked,
+      issued: invoiceStore.list().filter(isIssued).map(invoiceIdentity),
     });
     if ("canceled" in result) return "";
-    const { count, pendingCount, path } = result;
-    return `Izvezeno računa: ${count}.${leftOutNote(pendingCount)} ZIP: ${path}`;
+    return `Izvezeno računa: ${result.count}.${gapsNote(result)} ZIP: ${result.path}`;
   };
 
   const headings = ["Smjer", "Broj", "Datum", "Partner", "Ukupno"];

@@ -1,0 +1,226 @@
+import { cpSync, readFileSync, rmSync } from "node:fs";
+import { join } from "node:path";
+import { afterAll, expect, onTestFinished, test, vi } from "vitest";
+import type { InvoiceRecord } from "../../../page/sales/salesRecords";
+import { invoiceIdentity } from "../../../page/sales/storedDocuments";
+import { invoiceStore } from "../../../page/sales/view/documentStore";
+import { desktop } from "../../../page/shell/view/desktop";
+import { pageStore } from "../../../page/shell/view/pageStore";
+import { sampleDetails, sampleEInvoice, vatBusiness } from "../../../tests/einvoice/sampleEInvoice";
+import { apiKey, startIntermediary } from "../../../tests/einvoice/startIntermediary";
+import { createFakeHost, openFakeWindow } from "../../../tests/fiscal/fakeHost";
+import { issuerOib, sampleInvoice } from "../../../tests/fiscal/sampleInvoice";
+import { startTaxAuthority } from "../../../tests/fiscal/startTaxAuthority";
+import { p12Password } from "../../../tests/fiscal/testAuthority";
+import { channels } from "../../channels";
+import { storageRoot } from "../../documentFolders";
+import {
+  handleIssueEposlovanje,
+  handleSaveEposlovanjeKey,
+} from "../../einvoice/intermediary/handlers";
+import { readUbl } from "../../einvoice/readUbl";
+import { exportInvoices } from "../../office/exportInvoices";
+import { writeProgramSettings } from "../../programSettings";
+import type { SourceInvoice } from "../invoiceAmounts";
+import { localDay } from "../localDate";
+import { saveCertificate } from "./certificateStore";
+import { openFiscalProduction, type ProductionBridge } from "./openFiscalProduction";
+
+vi.mock("node:timers/promises", () => ({ setTimeout: async () => {} }));
+
+const tax = await startTaxAuthority();
+afterAll(tax.close);
+const { service, p12File } = tax.production;
+
+/** The page's real list of invoices on a host, with the services for private buyers and companies. */
+async function openShop() {
+  const host = createFakeHost(tax.configuration);
+  onTestFinished(() => host.shell.close());
+  service.accepted.length = 0;
+  await saveCertificate(readFileSync(p12File), p12Password, issuerOib, host);
+  const intermediary = await startIntermediary();
+  const { fiscal } = host.configuration();
+  host.configuration = () => ({ fiscal, ...intermediary.configuration });
+  writeProgramSettings(host.shell.folders, { business: vatBusiness });
+  await handleSaveEposlovanjeKey(apiKey, host);
+
+  for (const name of [
+    "loadInvoices",
+    "saveFile",
+    "findLostInvoices",
+    "returnLostInvoices",
+  ] as const) {
+    const { read, handle } = channels[name];
+    const ask = async (...args: never[]) => handle(read(...(args as [never])) as never, host);
+    Object.assign(desktop, { [name]: ask });
+  }
+  const clearPage = () => pageStore.keys().forEach(pageStore.remove);
+  clearPage();
+
+  const root = storageRoot(host.shell.folders);
+  const backup = `${root}-backup`;
+  const shop = {
+    root,
+    intermediary,
+    clearPage,
+    backUp: () => cpSync(root, backup, { recursive: true }),
+    lose: (folder: string) => rmSync(join(root, folder), { recursive: true }),
+    restore(folder = "") {
+      shop.lose(folder);
+      cpSync(join(backup, folder), join(root, folder), { recursive: true });
+    },
+    async list() {
+      await invoiceStore.mergeHostDocuments();
+      return invoiceStore.list();
+    },
+    async sell(invoice: SourceInvoice = sampleInvoice()) {
+      await shop.list();
+      const open = () => openFiscalProduction(host, invoice);
+      const { bridge, window, result } = await openFakeWindow<
+        ProductionBridge,
+        Awaited<ReturnType<typeof open>>
+      >(host, open);
+      const answer = await bridge.send();
+      await window.close();
+      const document = (await result)?.document;
+      if (document) invoiceStore.put(document);
+      return answer;
+    },
+    async sellToCompany(invoice: SourceInvoice = sampleEInvoice()) {
+      await shop.list();
+      const details = invoice.status ? undefined : sampleDetails;
+      const { document } = await handleIssueEposlovanje(invoice, details, host);
+      invoiceStore.put(document);
+    },
+    /** Both stay without a confirmation, though the services have them. */
+    async sellUnconfirmed() {
+      service.next.push("dropAfter");
+      await shop.sell();
+      intermediary.state.status = 3;
+      await shop.sellToCompany();
+      intermediary.state.status = 4;
+    },
+    async finishPending() {
+      for (const invoice of await shop.list()) {
+        if (invoice.status === "pending") await shop.sell(invoice);
+        if (invoice.status === "e-invoice-pending") await shop.sellToCompany(invoice);
+      }
+    },
+    /** The numbers at both services; a receipt that came again with the same code counts once. */
+    issuedNumbers() {
+      const receipts = new Set(service.accepted.map(({ number, zki }) => `${number} ${zki}`));
+      const documents = intermediary.documents.map((xml) => readUbl(Buffer.from(xml)).number);
+      return [...receipts, ...documents].map((text) => Number.parseInt(text, 10)).sort();
+    },
+    async exportAll() {
+      const day = localDay(new Date());
+      const issued = (await shop.list()).map(invoiceIdentity);
+      const options = { accountingModel: "doo", issued };
+      const { bytes, ...counts } = await exportInvoices(
+        root,
+        issuerOib,
+        day,
+        day,
+        "minimax",
+        options,
+      );
+      return counts;
+    },
+  };
+  return shop;
+}
+
+type Shop = Awaited<ReturnType<typeof openShop>>;
+
+const numbers = ({ number }: InvoiceRecord) => Number.parseInt(number, 10);
+
+test.each<[string, copyless: string[], (shop: Shop) => void]>([
+  ["an older copy of the whole folder", ["4/POS1/1"], (shop) => shop.restore()],
+  ["an older copy of the invoices", ["4/POS1/1"], (shop) => shop.restore("Računi")],
+  ["an older copy of the ledger", [], (shop) => shop.restore("Fiskalizacija")],
+  ["the loss of the ledger", [], (shop) => shop.lose("Fiskalizacija")],
+  ["the loss of the invoices", ["2/POS1/1", "4/POS1/1"], (shop) => shop.lose("Računi")],
+  ["the loss of the page's list", [], (shop) => shop.clearPage()],
+  [
+    "the loss of the page's list and the ledger",
+    [],
+    (shop) => {
+      shop.clearPage();
+      shop.lose("Fiskalizacija");
+    },
+  ],
+  [
+    "the loss of the page's list and the invoices",
+    ["2/POS1/1", "4/POS1/1"],
+    (shop) => {
+      shop.clearPage();
+      shop.lose("Računi");
+    },
+  ],
+])(
+  "after %s, the services see each number once, and the accountant each invoice",
+  async (_name, copylessNumbers, mishap) => {
+    const shop = await openShop();
+    await shop.sell();
+    await shop.sellToCompany();
+    shop.backUp();
+    await shop.sell();
+    await shop.sellToCompany();
+    await shop.sellUnconfirmed();
+    mishap(shop);
+
+    await shop.sell();
+    await shop.sellToCompany();
+    await shop.finishPending();
+    await shop.sell();
+    const expected = [1, 2, 3, 4, 5, 6, 7, 8, 9];
+    expect(shop.issuedNumbers()).toEqual(expected);
+    expect((await shop.list()).map(numbers).sort()).toEqual(expected);
+    expect(await shop.exportAll()).toEqual({
+      count: 9,
+      pendingCount: 0,
+      lostNumbers: [],
+      copylessNumbers,
+    });
+  },
+);
+
+test("a backup from before the confirmations brings no confirmed invoice back as pending", async () => {
+  const shop = await openShop();
+  await shop.sellUnconfirmed();
+  shop.backUp();
+  await shop.finishPending();
+  shop.restore();
+  expect(await shop.exportAll()).toMatchObject({ count: 2, pendingCount: 0, lostNumbers: [] });
+  await shop.sell();
+  expect(shop.issuedNumbers()).toEqual([1, 2, 3]);
+});
+
+test("a draft saved under a typed number is issued under it, and the others go on after it", async () => {
+  const shop = await openShop();
+  await shop.sell();
+  const drafts = [
+    sampleInvoice({ id: "a", fiscalDraftId: "a", number: "2/POS1/1" }),
+    sampleEInvoice({ id: "b", fiscalDraftId: "b", number: "3/POS1/1" }),
+  ];
+  for (const draft of drafts) await invoiceStore.save(draft as InvoiceRecord);
+  expect(await shop.sell()).toMatchObject({ receipt: { number: "4/POS1/1" } });
+  await shop.sellToCompany(drafts[1]);
+  expect(await shop.sell(drafts[0])).toMatchObject({ receipt: { number: "2/POS1/1" } });
+  await shop.sellToCompany();
+  expect(shop.issuedNumbers()).toEqual([1, 2, 3, 4, 5]);
+});
+
+test("an e-invoice that can't be finished without the ledger keeps its number and says so", async () => {
+  const shop = await openShop();
+  shop.intermediary.next.validate = [null, "dropBefore"];
+  await expect(shop.sellToCompany()).rejects.toThrow("ePoslovanje nije dostupno");
+  const [pending] = await shop.list();
+  shop.lose("Fiskalizacija");
+  await expect(shop.finishPending()).rejects.toThrow(
+    "Račun 1/POS1/1 već ima svoj broj, ali njegova zapisa nema u mapi „Fiskalizacija”.",
+  );
+  await shop.sell();
+  expect(shop.issuedNumbers()).toEqual([2]);
+  expect(await shop.list()).toContainEqual(pending);
+});
