@@ -53,7 +53,12 @@ export async function startTaxAuthority(): Promise<TaxAuthority> {
   const demo = await startEnvironment("Proba Demo", "fiskalcistest");
 
   const published = new Map<string | undefined, string>();
-  const site = await listen(createServer(({ url }, response) => response.end(published.get(url))));
+  const site = await listen(
+    createServer(({ url }, response) => {
+      // Making keys can block a test for longer than a kept connection lives.
+      response.setHeader("Connection", "close").end(published.get(url));
+    }),
+  );
   function publish({ file }: TrustFile, { cert, pin }: TestCertificate): TrustFile {
     published.set(`/${file}`, cert);
     return { file, address: `http://${site.host}/${file}`, pin };
