@@ -51,6 +51,12 @@ test.each([
   expect(doors.map(({ cups }) => Math.round(10 * cups[0].x) / 10)).toEqual(places);
 });
 
+test("under a slope, all hinges are on the door's shorter edge", () => {
+  const slope = { wardrobeSlope: true, wardrobeSlopeDrop: 400, doorCount: 1 };
+  const [{ cups }] = hungDoors(built("WARDROBE_LOWER", slope));
+  expect(cups.map(({ y }) => Math.round(y))).toEqual([1200, 781, 361]);
+});
+
 test("a flap hangs from its upper edge", () => {
   const [{ middle, cups }] = hungDoors(built("UPPER_FLAP"));
   expect(cups.map(({ y }) => Math.round(y - middle.y))).toEqual([227, 227]);

@@ -1,7 +1,7 @@
 import { Box3, type Object3D, Vector3 } from "three";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import type { HungDoor } from "../modelRecords";
-import { furnitureMeshes, modelOf, toFrontFrame } from "./modelMeshes";
+import { furnitureMeshes, modelOf, pathToModel, toFrontFrame } from "./modelMeshes";
 
 /** From a door's hinged edge to the middle of a cup. */
 const cupInset = 21.5;
@@ -10,37 +10,43 @@ const cupInset = 21.5;
 export function hungDoors(item: ProjectItem): HungDoor[] {
   const model = modelOf(item);
   if (!model) return [];
-  const frame = toFrontFrame(item, model);
   const meshes = furnitureMeshes(model);
+  const toFront = toFrontFrame(item, model);
   const pivots: Object3D[] = model.userData.doorPivots ?? [];
   return pivots.flatMap((pivot) => {
-    // A pivot's origin lies on the line about which its door turns.
     const toPivot = pivot.matrixWorld.clone().invert();
-    const box = new Box3();
-    for (const mesh of meshes.filter((candidate) => isInside(candidate, pivot))) {
-      mesh.geometry.computeBoundingBox();
-      const own = mesh.geometry.boundingBox!.clone();
-      box.union(own.applyMatrix4(toPivot.clone().multiply(mesh.matrixWorld)));
-    }
-    if (box.isEmpty()) return [];
+    const corners = meshes
+      .filter((mesh) => pathToModel(mesh, model).includes(pivot))
+      .flatMap(({ geometry: { attributes }, matrixWorld }) =>
+        Array.from({ length: attributes.position.count }, (_, index) =>
+          new Vector3()
+            .fromBufferAttribute(attributes.position, index)
+            .applyMatrix4(matrixWorld)
+            .applyMatrix4(toPivot),
+        ),
+      );
+    if (corners.length === 0) return [];
+    const box = new Box3().setFromPoints(corners);
     const middle = box.getCenter(new Vector3());
-    const size = box.getSize(new Vector3());
+    // The door turns about a line through the pivot's origin. Under a slope, that edge is the shorter one.
     const [along, across] =
       pivot.userData.openAxis === "x" ? (["x", "y"] as const) : (["y", "x"] as const);
-    const shares = size[along] > 1300 ? [0.8, 0.5, 0.2] : [0.76, 0.24];
-    const hinged = middle[across] - Math.sign(middle[across]) * (size[across] / 2 - cupInset);
-    const inElement = (point: Vector3) => point.applyMatrix4(pivot.matrixWorld).applyMatrix4(frame);
+    const inwards = Math.sign(middle[across]);
+    const edge = (inwards > 0 ? box.min : box.max)[across];
+    const places = corners
+      .filter((corner) => Math.abs(corner[across] - edge) < 1)
+      .map((corner) => corner[along]);
+    const [from, to] = [Math.min(...places), Math.max(...places)];
+    const shares = to - from > 1300 ? [0.8, 0.5, 0.2] : [0.76, 0.24];
+    const seen = (point: Vector3) => point.applyMatrix4(pivot.matrixWorld).applyMatrix4(toFront);
     return {
-      middle: inElement(middle.clone()),
       cups: shares.map((share) => {
         const cup = middle.clone();
-        cup[along] = box.min[along] + share * size[along];
-        cup[across] = hinged;
-        return inElement(cup);
+        cup[along] = from + share * (to - from);
+        cup[across] = edge + inwards * cupInset;
+        return seen(cup);
       }),
+      middle: seen(middle),
     };
   });
 }
-
-const isInside = (object: Object3D, group: Object3D): boolean =>
-  object.parent !== null && (object.parent === group || isInside(object.parent, group));
