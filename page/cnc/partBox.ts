@@ -4,8 +4,8 @@ import { isBetween } from "./measures";
 export type Sign = -1 | 1;
 
 /**
- * One panel of an element's model with its doors shut, in the element's frame: x from the left side
- * to the right one, y up, z from the front to the rear.
+ * One panel of an element's model with its doors shut, in the element's frame: x across the width,
+ * y up, z from the front to the rear.
  */
 export interface PartBox {
   /** The part key. */

@@ -244,7 +244,7 @@ interface ReservedSlots {
 
 export interface LedStrip {
   type: "led";
-  /** -1 left, +1 right. */
+  /** -1: at -x. */
   side: -1 | 1;
   width: number;
   height: number;

@@ -33,7 +33,7 @@ const joinsNothing = /polic|ladic|front|vrat|leđ|led|stakl|nog|cokl|dbs|pregrad
 /** Sides closer than this don't enclose one carcass. */
 const leastOpening = 80;
 
-/** The panels that end at the side's inner face; `sign` is +1 for a left side. */
+/** The panels that end at the side's inner face; `sign` is +1 for the side at -x. */
 const touching = (side: PartBox, sign: Sign, panels: readonly PartBox[], tolerance: number) =>
   panels.filter((panel) => gapTo(side, "x", sign, panel) <= tolerance);
 

@@ -153,7 +153,7 @@ function addDiagonalHinges(run: PreviewRun): void {
     ({ cncDiagonalDoor, own }) => cncDiagonalDoor && own.size.x >= 65 && own.size.y >= 150,
   );
   if (doors.length === 0) return;
-  // Seen from the room, the left arm is on the right.
+  // `opening` names the side as it is seen from behind.
   const arm = run.item.opening === "right" ? "left" : "right";
   for (const door of doors) {
     const { cups, screws } = turnedCupSpots(door, arm === "left" ? 1 : -1, 1);

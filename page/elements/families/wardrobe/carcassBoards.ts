@@ -81,7 +81,7 @@ export function corpusBoard(
   };
 }
 
-/** The left side, at -x, and the right one. On a plinth they reach the floor. */
+/** The side at -x, then the one at +x. On a plinth they reach the floor. */
 export function sideBoards(carcass: Carcass): ListedBoard[] {
   const { item, width, height, depth, legHeight, hasCaps, onPlinth } = carcass;
   const low = hasCaps ? legHeight + 18 : onPlinth ? 0 : legHeight;

@@ -17,7 +17,7 @@ export interface WardrobeItem extends CabinetItem, DrawerStackChoice {
   wardrobeBase?: "legs" | "plinth";
   wardrobeFullBack?: boolean;
   wardrobeSlope?: boolean;
-  /** A positive drop lowers the left side, which stands at -x. */
+  /** A positive drop lowers the side at -x. */
   wardrobeSlopeDrop?: number;
   doorsIncludeTop?: boolean;
   /** The wardrobe's own `frontStyle` while sliding doors cover it. */
