@@ -56,10 +56,11 @@ export function draftFolders(directory: string): string[] {
     .map(({ name }) => join(directory, name));
 }
 
-const unreadable = "Produkcijsku fiskalnu evidenciju nije moguće pročitati.";
+export const unreadableEntry = (file: string): string =>
+  `Produkcijsku fiskalnu evidenciju nije moguće pročitati. Vrati iz sigurnosne kopije datoteku ${file}.`;
 
 export function read<Stored>(file: string, fallback: Stored | null = null): Stored | null {
-  return readStoredRecord<Stored>(file, unreadable) ?? fallback;
+  return readStoredRecord<Stored>(file, unreadableEntry(file)) ?? fallback;
 }
 
 export const readEntry = (folder: string): FiscalLedgerEntry | null => read(entryFile(folder));
@@ -67,7 +68,7 @@ export const readEntry = (folder: string): FiscalLedgerEntry | null => read(entr
 export type EntrySummary = Omit<FiscalLedgerEntry, "source" | "lines" | "fiscalRegisters">;
 
 const readSummary = createSummaryReader(
-  () => unreadable,
+  unreadableEntry,
   ({ source, lines, fiscalRegisters, ...summary }: FiscalLedgerEntry): EntrySummary => summary,
 );
 
