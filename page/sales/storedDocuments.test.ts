@@ -30,6 +30,12 @@ test.each<[string, Partial<InvoiceRecord>, Partial<InvoiceRecord>, string[]]>([
   ["so does its pending self", {}, { status: "pending" }, ["host"]],
   ["a draft's file replaces nothing", {}, {}, ["page"]],
   ["an issued invoice is never replaced", { fiscalization }, { status: "pending" }, ["page"]],
+  [
+    "a backup's unsent self replaces no sent one",
+    { status: "e-invoice-pending" },
+    { status: "e-invoice-pending", isUnsent: true },
+    ["page"],
+  ],
   ["the same number replaces a draft", {}, { id: "b", fiscalization }, ["host"]],
   ["but no issued invoice", { fiscalization }, { id: "b", fiscalization }, ["page", "host"]],
   ["nor another year's", {}, { id: "b", issueDate: "2026-01-02", fiscalization }, ["page", "host"]],

@@ -75,9 +75,14 @@ export const isIssued = ({ fiscalization, eInvoice }: IssueMarks): boolean =>
 export const isIssuedOrPending = (invoice: IssueMarks): boolean =>
   isIssued(invoice) || invoice.status === "pending" || invoice.status === "e-invoice-pending";
 
-/** 0: draft, 1: pending, 2: issued. It only ever rises. */
-export const issueStage = (invoice: IssueMarks): number =>
-  isIssued(invoice) ? 2 : Number(isIssuedOrPending(invoice));
+/** How far an invoice has come. It only ever rises, so the lower of two copies is the older one. */
+export const issueStages = { draft: 0, unsent: 1, pending: 2, issued: 3 };
+
+export function issueStage(invoice: IssueMarks & { isUnsent?: boolean }): number {
+  if (isIssued(invoice)) return issueStages.issued;
+  if (!isIssuedOrPending(invoice)) return issueStages.draft;
+  return invoice.isUnsent ? issueStages.unsent : issueStages.pending;
+}
 
 /** Adds the host's offers that the page has neither by id nor by number. */
 export function mergeOffers(
@@ -103,9 +108,13 @@ export function mergeInvoices(
     const known =
       merged.find(({ id }) => id === invoice.id) ??
       merged.find((other) => hasSameNumber(other, invoice) && !isIssuedOrPending(other));
-    if (!known) merged.push(invoice);
-    else if (isIssuedOrPending(invoice) && !isIssued(known))
-      merged[merged.indexOf(known)] = invoice;
+    if (!known) {
+      merged.push(invoice);
+    } else if (isIssuedOrPending(invoice) && !isIssued(known)) {
+      // A file from a backup can be older than the page's copy.
+      const isOlder = issueStage(invoice) < issueStage(known);
+      if (!isOlder) merged[merged.indexOf(known)] = invoice;
+    }
   }
   return merged;
 }

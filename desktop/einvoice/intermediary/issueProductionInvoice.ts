@@ -72,8 +72,7 @@ export async function issueProductionInvoice(
   const transport = productionTransport(request, settings.productionOrigin);
   const journalFile = intermediaryJournalIn(ledgerFolderOf(production));
   const entry = readEntry(ledgerFolderOf(production));
-  const journal =
-    readJournal<IntermediaryJournal>(journalFile) ?? (entry ? null : lostJournal(root, draft));
+  const journal = readJournal<IntermediaryJournal>(journalFile) ?? lostJournal(root, draft);
 
   if (!journal) {
     const { document, xml } = await prepareSending({ ...production, draft }, transport);
@@ -82,7 +81,8 @@ export async function issueProductionInvoice(
     writeDurably(sentXmlFile(sending), xml);
     createJournal(journalFile, { document });
     file.write(document);
-    return send(sending, xml);
+    // A ledger from an older backup doesn't know that the invoice was sent since.
+    return (entry && (await follow(sending))) || send(sending, xml);
   }
 
   const { document, id } = journal;
@@ -97,15 +97,21 @@ export async function issueProductionInvoice(
   if (stored?.eInvoice) return { issued: true, document: stored };
   const result = await follow(sending, id);
   if (result) return result;
-  if (!existsSync(sentXmlFile(sending))) throw new Error(lostLedgerMessage(document.number));
+  const xmlFile = sentXmlFile(sending);
+  if (!entry && !existsSync(xmlFile)) throw new Error(lostLedgerMessage(document.number));
   if (!sendsIfMissing) return pending(sending, notFoundReason);
-  return send(sending, readFileSync(sentXmlFile(sending), "utf8"));
+  if (!existsSync(xmlFile)) {
+    // It was lost with the folder "Računi"; the ledger has all that it was made from.
+    const { xml } = await prepareSending({ ...production, draft }, transport);
+    writeDurably(xmlFile, xml);
+  }
+  return send(sending, readFileSync(xmlFile, "utf8"));
 }
 
-/** After the ledger was lost, a pending invoice's own file names the document to look up. */
+/** After the ledger was lost, the file of an invoice that may have been sent names the document to look up. */
 function lostJournal(root: string, draft: SourceInvoice): IntermediaryJournal | null {
   const document = readNumberedInvoice(invoicesIn(root), readText(draft.fiscalDraftId));
-  if (document?.eInvoiceProvider !== "eposlovanje") return null;
+  if (document?.eInvoiceProvider !== "eposlovanje" || document.isUnsent) return null;
   return { document: document as NumberedInvoice };
 }
 

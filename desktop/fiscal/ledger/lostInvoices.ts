@@ -1,4 +1,5 @@
 import { join } from "node:path";
+import { isDeepStrictEqual } from "node:util";
 import { isCalendarDay } from "../../../page/sales/invoiceRules/isCalendarDay";
 import { hasOibForm } from "../../../page/sales/invoiceRules/validOib";
 import type { FiscalReceipt, InvoiceRecord } from "../../../page/sales/salesRecords";
@@ -8,7 +9,7 @@ import { readRecord, readText } from "../../readRequest";
 import { atomic } from "../durableFiles";
 import { createSummaryReader } from "./createSummaryReader";
 import { type InvoiceIdentity, invoiceFile, storeInvoice } from "./invoiceFile";
-import { draftFolders, issuedFile, receiptFile } from "./ledgerFiles";
+import { draftFolders, issuedFile, receiptFile, unreadableEntry } from "./ledgerFiles";
 import { readSavedInvoice } from "./savedInvoices";
 
 /**
@@ -47,7 +48,7 @@ function fileToReturn(invoices: string, document: unknown): string | null {
     const stored = file && readSavedInvoice(file);
     if (!stored) return file;
     const isFurther = issueStage(document as InvoiceRecord) > issueStage(stored);
-    return isFurther && stored.number === identity.number ? file : null;
+    return isFurther && isDeepStrictEqual(readIdentity(stored), identity) ? file : null;
   } catch (error) {
     // A damaged file must not hide the other invoices; the next numbering names it.
     console.error(error);
@@ -107,7 +108,7 @@ export function issuedInLedger(directory: string): InvoiceIdentity[] {
 }
 
 const readReceipt = createSummaryReader(
-  () => "Produkcijsku fiskalnu evidenciju nije moguće pročitati.",
+  unreadableEntry,
   ({ documentId = "", operatorOib = "", number, issueDate = "" }: FiscalReceipt) => ({
     id: documentId,
     issuerOib: operatorOib,

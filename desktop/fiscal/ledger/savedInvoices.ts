@@ -19,6 +19,7 @@ export interface SavedInvoice {
   fiscalization?: unknown;
   eInvoice?: unknown;
   demoFiscalization?: unknown;
+  isUnsent?: boolean;
 }
 
 /** `root` is the documents root. */
@@ -41,6 +42,7 @@ export const readSavedInvoice = createSummaryReader(
     fiscalization: invoice.fiscalization,
     eInvoice: invoice.eInvoice,
     demoFiscalization: invoice.demoFiscalization,
+    isUnsent: invoice.isUnsent,
   }),
 );
 

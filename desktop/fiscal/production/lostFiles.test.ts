@@ -1,4 +1,4 @@
-import { cpSync, readFileSync, rmSync } from "node:fs";
+import { cpSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterAll, expect, onTestFinished, test, vi } from "vitest";
 import type { InvoiceRecord } from "../../../page/sales/salesRecords";
@@ -62,6 +62,7 @@ async function openShop() {
   const shop = {
     root,
     intermediary,
+    answers: host.shell.answers,
     clearPage,
     backUp: () => cpSync(root, backup, { recursive: true }),
     lose: (folder: string) => rmSync(join(root, folder), { recursive: true }),
@@ -223,4 +224,46 @@ test("an e-invoice that can't be finished without the ledger keeps its number an
   await shop.sell();
   expect(shop.issuedNumbers()).toEqual([2]);
   expect(await shop.list()).toContainEqual(pending);
+});
+
+test.each<[string, (shop: Shop) => void]>([
+  ["the page's list knows", () => {}],
+  ["only the intermediary knows", (shop) => shop.clearPage()],
+])("an e-invoice that was sent after the backup is not sent again: %s", async (_name, mishap) => {
+  const shop = await openShop();
+  shop.intermediary.next.validate = [null, "dropBefore"];
+  await expect(shop.sellToCompany()).rejects.toThrow("ePoslovanje nije dostupno");
+  await shop.list();
+  shop.backUp();
+  shop.intermediary.state.status = 3;
+  await shop.finishPending();
+  shop.intermediary.state.status = 4;
+  shop.restore();
+  mishap(shop);
+  await shop.finishPending();
+  expect(shop.issuedNumbers()).toEqual([1]);
+  expect(await shop.exportAll()).toMatchObject({ count: 1, pendingCount: 0 });
+});
+
+test("an e-invoice that never arrived is sent under its number, though its XML was lost", async () => {
+  const shop = await openShop();
+  shop.intermediary.next.send = [503];
+  await shop.sellToCompany();
+  shop.lose("Računi");
+  shop.answers.push(1);
+  await shop.finishPending();
+  expect(shop.issuedNumbers()).toEqual([1]);
+});
+
+test("a damaged file of an issued invoice stops the numbers until it is moved away", async () => {
+  const shop = await openShop();
+  await shop.sell();
+  const file = join(shop.root, "Računi", "1-POS1-1.json");
+  writeFileSync(file, "{");
+  await expect(shop.sellToCompany()).rejects.toThrow("„1-POS1-1.json” nije moguće pročitati.");
+  shop.clearPage();
+  rmSync(file);
+  expect(await shop.exportAll()).toMatchObject({ count: 1 });
+  await shop.sell();
+  expect(shop.issuedNumbers()).toEqual([1, 2]);
 });

@@ -1,5 +1,6 @@
 import { existsSync } from "node:fs";
 import type { FiscalReceipt, InvoiceRecord } from "../../../page/sales/salesRecords";
+import { issueStage, issueStages } from "../../../page/sales/storedDocuments";
 import { storageRoot } from "../../documentFolders";
 import {
   intermediaryJournalIn,
@@ -43,14 +44,14 @@ export function recoverInvoices(folders: SystemFolders): void {
 function recover(folder: string, root: string, stages: ReadonlyMap<string, number>): void {
   const identity = identityOf(folder);
   if (!identity) return;
-  const stage = stages.get(identity.id) ?? 0;
-  if (stage === 2) return;
+  const stage = stages.get(identity.id) ?? issueStages.draft;
+  if (stage === issueStages.issued) return;
   const wasIssued = [receiptFile(folder), issuedFile(folder)].some(existsSync);
-  if (stage === 1 && !wasIssued) return;
+  if (stage === issueStages.pending && !wasIssued) return;
   const file = invoiceFile(invoicesIn(root), identity);
   if (!file) return;
   const invoice = wasIssued ? issuedInvoice(folder) : unfinishedInvoice(folder, root);
-  restoreInvoice(file, invoice, stages);
+  if (issueStage(invoice) > stage) restoreInvoice(file, invoice, stages);
 }
 
 function identityOf(folder: string): InvoiceIdentity | null {

@@ -7,7 +7,7 @@ import { normalizeDraft } from "../ledger/normalizeDraft";
 import { ledgerEntry } from "../ledger/reserve";
 import { invoicesFolder, readNumberedInvoice } from "../ledger/savedInvoices";
 import { withNumberingLock } from "../ledger/withNumberingLock";
-import { dayOf } from "../localDate";
+import { dayOf, localDay } from "../localDate";
 
 /**
  * After the ledger was lost or replaced by an older copy, a pending invoice's own file still has all that
@@ -32,6 +32,7 @@ export async function restoreReservation(
   const isWhole =
     /^\d\d\.\d\d\.\d{4}T\d\d:\d\d:\d\d$/.test(issuedAt) &&
     dayOf(issuedAt) === document.issueDate &&
+    dayOf(issuedAt) <= localDay(new Date()) &&
     [document.number, entry.number].every((own) => own === number);
   if (!isWhole) return;
   withNumberingLock(directory, () => {
