@@ -1,7 +1,7 @@
 import { button, el } from "./dom";
 import { openSmallDialog } from "./smallDialog";
 
-/** Ends when the last message so far has been closed: the next one waits for it. */
+/** Resolves when the last message so far has been closed: the next one waits for it. */
 let lastClosed: Promise<unknown> = Promise.resolve();
 
 /** Shows a sentence or a longer text in a dialog above all others. */
@@ -36,6 +36,7 @@ function openMessage(text: string, acceptText: string, cancelText?: string): Pro
         attributes: { role: "alertdialog", "aria-describedby": "messageText" },
         onkeydown(event) {
           event.stopPropagation(); // whatever lies below would react to the same key
+          const distance = scrollDistance(event.key, modal.dialog);
           if (event.key === "Escape") {
             event.preventDefault();
             modal.close();
@@ -43,6 +44,9 @@ function openMessage(text: string, acceptText: string, cancelText?: string): Pro
             // The Enter that led here may still be held down.
             if (event.repeat) event.preventDefault();
             else if (event.target === event.currentTarget) accept.click();
+          } else if (distance !== undefined) {
+            event.preventDefault();
+            modal.dialog.scrollBy(0, distance);
           }
         },
       },
@@ -50,4 +54,17 @@ function openMessage(text: string, acceptText: string, cancelText?: string): Pro
       () => resolve(isAccepted),
     );
   });
+}
+
+/** The browser's own scrolling by key gets lost while the room behind the dialog is being redrawn. */
+function scrollDistance(key: string, { clientHeight, scrollHeight }: Element): number | undefined {
+  const distances: Readonly<Record<string, number>> = {
+    ArrowUp: -40,
+    ArrowDown: 40,
+    PageUp: -clientHeight / 2,
+    PageDown: clientHeight / 2,
+    Home: -scrollHeight,
+    End: scrollHeight,
+  };
+  return distances[key];
 }
