@@ -41,6 +41,31 @@ test("reads past a byte order mark, falls back to the endpoint and leaves unknow
 });
 
 const valid = sampleUbl().toString();
+const declaring = (encoding: string, supplier: string) =>
+  sampleUbl({ supplier }).toString().replace("UTF-8", encoding);
+const letters = "čćŠšž";
+const lettersIn1250 = "\xe8\xe6\x8a\x9a\x9e";
+
+test.each<[string, Buffer]>([
+  ["windows-1250", Buffer.from(declaring("windows-1250", lettersIn1250), "latin1")],
+  ["ISO-8859-2", Buffer.from(declaring("ISO-8859-2", "\xe8\xe6\xa9\xb9\xbe"), "latin1")],
+  ["UTF-16", Buffer.from(`\ufeff${declaring("UTF-16", letters)}`, "utf16le")],
+  [
+    "big-endian UTF-16 without a mark",
+    Buffer.from(declaring("UTF-16", letters), "utf16le").swap16(),
+  ],
+  ["UTF-8 under another name", Buffer.from(declaring("utf-16", letters))],
+  ["UTF-8 under an unknown name", Buffer.from(declaring("X-MOJE", letters))],
+])("Croatian letters in %s are read", (_name, bytes) => {
+  expect(readUbl(bytes).supplier).toBe(letters);
+});
+
+test("letters in an unknown encoding are refused", () => {
+  for (const encoding of ["UTF-8", "X-MOJE"]) {
+    const bytes = Buffer.from(declaring(encoding, lettersIn1250), "latin1");
+    expect(() => readUbl(bytes)).toThrow("Slova u XML-u nisu čitljiva.");
+  }
+});
 
 test.each([
   ["a document type", valid.replace("<Invoice", "<!doctype Invoice><Invoice"), "entiteta"],

@@ -2,6 +2,7 @@ import type { Element } from "@xmldom/xmldom";
 import { readCents } from "../../page/sales/invoiceRules/invoiceMoney";
 import { hasOibForm } from "../../page/sales/invoiceRules/validOib";
 import { declaresEntities, parseXml } from "../fiscal/message/xmlSignature";
+import { decodeXml } from "./decodeXml";
 
 /** The data kept from a UBL 2.1 document. A credit note's amounts are negative. */
 export interface UblInvoiceData {
@@ -42,7 +43,7 @@ export function signedAmount(text: string, type: UblInvoiceData["type"]): number
 }
 
 export function readUbl(bytes: Uint8Array): UblInvoiceData {
-  const text = new TextDecoder().decode(bytes); // drops a byte order mark
+  const text = decodeXml(bytes);
   if (declaresEntities(text)) {
     throw new Error("XML s deklaracijom entiteta nije podržan.");
   }
