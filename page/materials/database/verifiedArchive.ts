@@ -1,12 +1,20 @@
-import { unzipSync, zipSync } from "fflate";
+import { type UnzipFileInfo, unzipSync, zipSync } from "fflate";
+
+/** The largest price lists have a tenth of it. A small archive can unpack to gigabytes. */
+const maxUnpackedBytes = 200_000_000;
 
 /**
  * A zip archive packed anew from its parts, after each part's CRC-32 was compared with the stored one:
- * the spreadsheet library checks none, and reads other prices from a damaged part. Throws for a damaged
- * archive. Other files, such as older workbooks, are returned as they are.
+ * the spreadsheet library checks none, and reads other prices from a damaged part or never comes to an
+ * end. Throws for a damaged or too large archive. Other files, such as older workbooks, are returned as
+ * they are.
  */
-export function verifiedArchive(bytes: Uint8Array): Uint8Array {
-  if (bytes[0] !== 0x50 || bytes[1] !== 0x4b) return bytes;
+export function verifiedArchive(bytes: Uint8Array, maxBytes = maxUnpackedBytes): Uint8Array {
+  const isArchive = bytes[0] === 0x50 && bytes[1] === 0x4b;
+  if ((isArchive ? unpackedSize(bytes) : bytes.length) > maxBytes) {
+    throw new Error("Radna knjiga je prevelika.");
+  }
+  if (!isArchive) return bytes;
   let cause: unknown;
   try {
     // Packing computes the checksums of what was really read.
@@ -16,6 +24,21 @@ export function verifiedArchive(bytes: Uint8Array): Uint8Array {
     cause = error;
   }
   throw new Error("Radna knjiga je oštećena. Spremi je ili preuzmi ponovno.", { cause });
+}
+
+/** As the archive states it; 0 for one without a directory. */
+function unpackedSize(zip: Uint8Array): number {
+  let size = 0;
+  const filter = ({ originalSize }: UnzipFileInfo) => {
+    size += originalSize;
+    return false;
+  };
+  try {
+    unzipSync(zip, { filter });
+  } catch {
+    // reported as damaged by the caller
+  }
+  return size;
 }
 
 const directoryEndMark = 0x06054b50;

@@ -1,12 +1,12 @@
 import { readFileSync } from "node:fs";
-import { read, utils } from "@e965/xlsx";
+import { utils } from "@e965/xlsx";
 import { expect, test } from "vitest";
 import {
   cutListRows,
   cutListTemplates,
   fillCutListWorkbook,
 } from "../../partlists/cutListWorkbook";
-import { importCutListSheet } from "./importCutListSheet";
+import { importCutListSheet, readCutList } from "./importCutListSheet";
 import { grainMaterials, importedGroups, mixedDecorNotes } from "./importedGroups";
 
 /** Rows of decor, thickness, name, quantity and both sizes, from cell E7 on. */
@@ -25,12 +25,15 @@ test("the program's own PW list comes back with its pieces and tape letters", ()
   const parts = [{ ...side, material: "W960 ST7 18 mm", edgeTapes }];
   const template = readFileSync(`assets/templates/${cutListTemplates.PW.file}`);
   const rows = cutListRows("PW", [{ code: "D60", parts, hardware: [] }], "Kuhinja");
-  expect(importCutListSheet(read(fillCutListWorkbook("PW", template, rows)))).toMatchObject([
+  const bytes = fillCutListWorkbook("PW", template, rows);
+  expect(readCutList(bytes)).toMatchObject([
     {
       ...{ id: "uvoz-3", qty: 2, first: 720, second: 560, material: "W960 ST7", thickness: 18 },
       edgeTape: { "Prva mjera 1": "D", "Prva mjera 2": "" },
     },
   ]);
+  bytes[bytes.length >> 1] ^= 1;
+  expect(() => readCutList(bytes)).toThrow("Radna knjiga je oštećena.");
 });
 
 test("rows count from the sheet's top, take decimal commas and need whole quantities", () => {

@@ -1,5 +1,6 @@
-import type { CellObject, WorkBook, WorkSheet } from "@e965/xlsx";
+import { type CellObject, read, type WorkBook, type WorkSheet } from "@e965/xlsx";
 import type { EdgeTapeSlots } from "../../elements/partListRecords";
+import { verifiedArchive } from "../../materials/database/verifiedArchive";
 import { readNumber } from "../../shell/numbers";
 
 /** One row of a cutting list from outside the project. */
@@ -20,7 +21,18 @@ const headerRows = 2;
 /** Every copy becomes a record and a drawn piece: one mistyped quantity would freeze the window. */
 const maxPieces = 10_000;
 
-/** Reads a workbook with the layout of the "PW" cutting list. */
+/** The rows of a workbook file with the layout of the "PW" cutting list. */
+export function readCutList(bytes: Uint8Array): ImportedCutListRow[] {
+  const archive = verifiedArchive(bytes);
+  let workbook: WorkBook;
+  try {
+    workbook = read(archive, { type: "array" });
+  } catch (error) {
+    throw new Error("Datoteka je oštećena ili nije Excel radna knjiga.", { cause: error });
+  }
+  return importCutListSheet(workbook);
+}
+
 export function importCutListSheet(workbook: WorkBook): ImportedCutListRow[] {
   const sheet = workbook.Sheets["Krojna lista"];
   if (!sheet) throw new Error('Nedostaje list "Krojna lista" u VT Excel datoteci.');

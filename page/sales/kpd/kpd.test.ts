@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { utils, write } from "@e965/xlsx";
+import { strFromU8, strToU8, unzipSync, zipSync } from "fflate";
 import { expect, test } from "vitest";
 import { joineryKpdCodes } from "../../../data/joineryKpdCodes";
 import { caretAfterFormatting, formatKpdCode, makeKpdSearch } from "./kpdSearch";
@@ -39,7 +40,12 @@ test("the statistics office's spreadsheet gives its classes and nothing else", (
     [5, "C31.00.2", "Kuhinje", "Kuhinje"],
     [6, "A01.11.11", "Pšenica", "Tvrda pšenica"],
   ]);
-  const bytes = write(utils.book_new(sheet), { type: "buffer", bookType: "xlsx" });
+  const parts = unzipSync(write(utils.book_new(sheet), { type: "buffer", bookType: "xlsx" }));
+  // Some programs claim the whole sheet; looking at each of its cells would take hours.
+  const sheetXml = strFromU8(parts["xl/worksheets/sheet1.xml"]).replace("A1:D6", "A1:XFD1048576");
+  parts["xl/worksheets/sheet1.xml"] = strToU8(sheetXml);
+  const bytes = zipSync(parts);
+  expect(sheetXml).toContain("XFD1048576");
   expect(readKpdTable(bytes)).toEqual([
     ["01.11.11", "Tvrda pšenica"],
     ["31.00.20", "Kuhinjski namještaj"],
@@ -47,6 +53,11 @@ test("the statistics office's spreadsheet gives its classes and nothing else", (
   for (const text of ["[1,", "[]", "naziv;cijena"]) {
     expect(() => readKpdTable(Buffer.from(text))).toThrow("nema KPD šifri");
   }
+
+  const tooLarge = zipSync({ ...parts, "xl/media/slika.png": new Uint8Array(31e6) });
+  expect(() => readKpdTable(tooLarge)).toThrow("Radna knjiga je prevelika.");
+  bytes[bytes.length >> 1] ^= 1;
+  expect(() => readKpdTable(bytes)).toThrow("Radna knjiga je oštećena.");
 });
 
 const wholeTable = join(import.meta.dirname, "../../../../shared/fiscal/kpd-2025.json");

@@ -1,19 +1,10 @@
-import { read, type WorkBook } from "@e965/xlsx";
 import { errorText } from "../../../shell/errorText";
-import { importCutListSheet } from "../importCutListSheet";
+import { readCutList } from "../importCutListSheet";
 
 addEventListener("message", ({ data: bytes }: MessageEvent<Uint8Array>) => {
   try {
-    postMessage({ rows: importCutListSheet(readWorkbook(bytes)) });
+    postMessage({ rows: readCutList(bytes) });
   } catch (error) {
     postMessage({ refusal: errorText(error) });
   }
 });
-
-function readWorkbook(bytes: Uint8Array): WorkBook {
-  try {
-    return read(bytes, { type: "array" });
-  } catch (error) {
-    throw new Error("Datoteka je oštećena ili nije Excel radna knjiga.", { cause: error });
-  }
-}
