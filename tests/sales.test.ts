@@ -59,6 +59,8 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
   await page.keyboard.press("ArrowDown");
   await page.keyboard.press("Enter");
   expect(await fieldValue('[data-field="kpd"]')).toBe("31.00.20");
+  await page.keyboard.press("Escape"); // would discard what was typed
+  expect(await page.$("#invoiceOverlay[open]")).not.toBeNull();
 
   // A refusal of the host is no success.
   await fill({ "#microInvoiceNumber": "R-1" });

@@ -22,7 +22,8 @@ import {
 
 /** The dialog "Troškovnik". `upToDateLayout` gives null when the project changed since its boards were laid out. */
 export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
-  const modal = createModal(control("vtCostOverlay"));
+  // Every typed price is stored at once.
+  const modal = createModal(control("vtCostOverlay"), { onEscape: () => modal.close() });
   const notes = el("div", { id: "vtCostNotes", attributes: { role: "status" } });
   control("vtCostExcel").before(notes);
 

@@ -4,6 +4,7 @@ import type { ProjectRecord } from "../project/projectRecord";
 import { control } from "../view/dom";
 import { clearRefusal } from "../view/installFieldMessages";
 import { showNewProjectDialog } from "../view/screens";
+import { watchTypedText } from "../view/watchTypedText";
 
 const defaults = {
   setupName: "Novi projekt",
@@ -23,6 +24,7 @@ export function createNewProjectDialog(actions: {
 }) {
   const overlay = control("setupOverlay");
   const card = overlay.querySelector<HTMLElement>(".setup-card")!;
+  const typedText = watchTypedText(overlay);
   const decorFields = [field("setupCorpus"), field("setupFront")];
 
   function paintSwatch(input: HTMLInputElement) {
@@ -32,7 +34,7 @@ export function createNewProjectDialog(actions: {
   for (const input of decorFields) input.addEventListener("input", () => paintSwatch(input));
   // Listens on the document, because a click beside the fields leaves none of them focused.
   document.addEventListener("keydown", ({ key }) => {
-    if (key === "Escape" && overlay.checkVisibility()) actions.cancel();
+    if (key === "Escape" && overlay.checkVisibility() && !typedText.isKept()) actions.cancel();
   });
 
   function open() {
@@ -43,6 +45,7 @@ export function createNewProjectDialog(actions: {
       input.setSelectionRange(0, 0);
     }
     decorFields.forEach(paintSwatch);
+    typedText.forget();
     showNewProjectDialog();
     requestAnimationFrame(() => card.focus({ preventScroll: true }));
   }

@@ -1,7 +1,11 @@
+import { watchTypedText } from "./watchTypedText";
+
 export interface Modal {
   open(): void;
   close(): void;
   isOpen(): boolean;
+  /** Call it once the typed text is stored or replaced: Escape then closes the dialog again. */
+  forgetTypedText(): void;
 }
 
 interface ModalOptions {
@@ -16,12 +20,14 @@ const openDialogs = new Map<HTMLDialogElement, () => void>();
 
 /**
  * Makes a `<dialog>` a modal window: it takes the focus, keeps it, gives it back when it closes, and
- * closes on Escape. A control inside keeps Escape for itself by calling `preventDefault`.
+ * closes on Escape, unless that would discard typed text. A control inside keeps Escape for itself by
+ * calling `preventDefault`.
  */
 export function createModal(
   dialog: HTMLDialogElement,
   { onEscape, onClose }: ModalOptions = {},
 ): Modal {
+  const typedText = watchTypedText(dialog);
   function close() {
     if (!openDialogs.delete(dialog)) return;
     dialog.close();
@@ -33,11 +39,13 @@ export function createModal(
   return {
     open() {
       if (dialog.open) return;
-      openDialogs.set(dialog, onEscape ?? close);
+      typedText.forget();
+      openDialogs.set(dialog, onEscape ?? (() => typedText.isKept() || close()));
       dialog.showModal();
     },
     close,
     isOpen: () => dialog.open,
+    forgetTypedText: typedText.forget,
   };
 }
 

@@ -124,6 +124,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     invoice = toOpenInvoice(record);
     sources.customer.value = "";
     render();
+    frame.forgetTypedText();
     void frame.attempt(showQrCode);
   }
 
@@ -223,6 +224,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
       await saveHeader();
       frame.status("Račun je spremljen.");
     }
+    frame.forgetTypedText();
   }
 
   /** A new invoice without lines is stored as a bare header, which can't be opened again. */

@@ -58,7 +58,11 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
       showPaper(buyer, []);
       paper.lines.rows.querySelector("select")?.focus();
     },
-    openOffer: (stored) => frame.attempt(() => showPaper(stored, offerToInvoiceLines(stored))),
+    openOffer: (stored) =>
+      frame.attempt(() => {
+        showPaper(stored, offerToInvoiceLines(stored));
+        frame.forgetTypedText();
+      }),
   });
   fields.issueDate.onchange = proposeNumber;
   fields.number.oninput = showTotal;
@@ -216,6 +220,7 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
     }
     const { customerName: name, customerOib: oib, customerAddress: address } = saved;
     callbacks.rememberCustomer({ name, oib, address });
+    frame.forgetTypedText();
     frame.status("Ponuda je spremljena.");
   }
 

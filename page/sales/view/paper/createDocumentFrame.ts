@@ -25,6 +25,8 @@ interface FrameParts {
 interface DocumentFrame {
   open(): void;
   close(): void;
+  /** Call it once the document is stored or another one is shown. */
+  forgetTypedText(): void;
   status(text: string): void;
   showProgress(text: string): void;
   /** Runs an action of the user; a thrown message appears in the status line. */
@@ -55,6 +57,7 @@ export function createDocumentFrame(parts: FrameParts): DocumentFrame {
       dialog.scrollTop = 0;
     },
     close: modal.close,
+    forgetTypedText: modal.forgetTypedText,
     status: status.show,
     showProgress: status.showProgress,
     async attempt(action) {

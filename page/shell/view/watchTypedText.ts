@@ -1,0 +1,38 @@
+import { showBubble } from "./messageBubble";
+
+interface TypedText {
+  /** True while the form holds typed text that is not stored; a bubble then says how to go on. */
+  isKept(): boolean;
+  /** Call it once the text is stored or replaced. */
+  forget(): void;
+}
+
+const textFields =
+  "input:not([type=search], [type=checkbox], [type=radio], [type=file]), textarea, [contenteditable]";
+
+/**
+ * Escape closes a form, but is often meant for one field or its suggestions, and must not discard the
+ * work of minutes. Only a prompt's single answer is quickly typed again.
+ */
+export function watchTypedText(form: HTMLElement): TypedText {
+  const typed = new Set<HTMLElement>();
+  form.addEventListener("input", ({ target }) => {
+    if (target instanceof HTMLElement && target.matches(textFields)) typed.add(target);
+  });
+  const holdsText = (field: HTMLElement) => {
+    const text = field.isContentEditable ? field.textContent : (field as HTMLInputElement).value;
+    return form.contains(field) && text.trim() !== "";
+  };
+  return {
+    isKept() {
+      const isPrompt = form.querySelectorAll(textFields).length === 1;
+      if (isPrompt || ![...typed].some(holdsText)) return false;
+      const focused = form.querySelector<HTMLElement>(`:is(${textFields}, select, button):focus`);
+      const place = focused ?? form.querySelector("button");
+      if (place)
+        showBubble(place, "Upisano nije spremljeno. Ako odustaješ, zatvori prozor gumbom.");
+      return true;
+    },
+    forget: () => typed.clear(),
+  };
+}
