@@ -3,6 +3,7 @@ import { defineConfig } from "vitest/config";
 export default defineConfig({
   test: {
     environment: "node",
+    setupFiles: "tests/program/startAtNoon.ts",
     projects: [
       {
         extends: true,

@@ -1,3 +1,4 @@
+import "../program/followTestClock";
 import type { Host } from "../../desktop/channel";
 import { loadInvoices } from "../../desktop/channels/documents";
 import { storageRoot } from "../../desktop/documentFolders";

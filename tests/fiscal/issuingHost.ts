@@ -1,3 +1,4 @@
+import "../program/followTestClock";
 import { existsSync, readFileSync } from "node:fs";
 import { loadInvoices } from "../../desktop/channels/documents";
 import type { SourceInvoice } from "../../desktop/fiscal/invoiceAmounts";

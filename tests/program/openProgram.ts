@@ -9,6 +9,7 @@ import { createSecretKeeper } from "../../desktop/platform/createSecretKeeper";
 import type { PowerEvent, Shell, SystemFolders } from "../../desktop/platform/shell";
 import { startDesktop } from "../../desktop/startDesktop";
 import { findOrInstallBrowser } from "../../scripts/setup/browser.mjs";
+import { clockOffset, shiftedDate } from "./testClock";
 import { trustAnyCertificate } from "./trustAnyCertificate";
 
 export interface OpenProgram {
@@ -100,6 +101,7 @@ export async function openProgram({
       const window = await browserShell.openWindow(options);
       // Test runners wrap named functions in a helper that a page doesn't have.
       await window.page.evaluateOnNewDocument("globalThis.__name = (value) => value");
+      await window.page.evaluateOnNewDocument(`Date = (${shiftedDate})(${clockOffset()})`);
       if (options.sandbox?.allow === "https") await trustAnyCertificate(window.page);
       if (page === undefined) {
         page = window.page;
