@@ -16,19 +16,25 @@ import { elementModelOf } from "./view/rebuildScene";
 vi.stubGlobal("Request", class {});
 vi.stubGlobal("fetch", () => new Promise(() => {}));
 
-/** Each object of the element's model, and how far to the left it lies for someone who faces the element. */
-function objectsOf(item: ProjectItem): { object: Object3D; left: number }[] {
+/**
+ * Each object of the element's model, how far to the left it lies for someone who faces the element, and
+ * how far a point at its own x = 1 lies further to the left.
+ */
+function objectsOf(item: ProjectItem): { object: Object3D; left: number; leftAlongX: number }[] {
   machinedModel(item);
   const model = elementModelOf(item.id)!;
+  const leftOf = (point: Vector3) => {
+    const { x, z } = model.worldToLocal(point);
+    // The front of a corner unit looks along -x and +z, that of every other along -z.
+    return (isRoomCorner(item) ? -x - z : x) * model.scale.x * model.scale.z;
+  };
   const objects: ReturnType<typeof objectsOf> = [];
   model.traverse((object) => {
-    const middle = object.userData.partKey
-      ? new Box3().setFromObject(object).getCenter(new Vector3())
-      : object.getWorldPosition(new Vector3());
-    const { x, z } = model.worldToLocal(middle);
-    // The front of a corner unit looks along -x and +z, that of every other along -z.
-    const left = isRoomCorner(item) ? -x - z : x;
-    objects.push({ object, left: left * model.scale.x * model.scale.z });
+    const origin = object.getWorldPosition(new Vector3());
+    const isPart = object.userData.partKey !== undefined;
+    const middle = isPart ? new Box3().setFromObject(object).getCenter(new Vector3()) : origin;
+    const leftAlongX = leftOf(object.localToWorld(new Vector3(1, 0, 0))) - leftOf(origin.clone());
+    objects.push({ object, left: leftOf(middle.clone()), leftAlongX });
   });
   return objects;
 }
@@ -37,12 +43,14 @@ const cases = cutKinds
   .filter((kind) => kind !== "slidingDoors")
   .flatMap((kind) => [{}, { flipX: true }].map((flip) => [kind, flip] as const));
 
-test.each(cases)("the boards of %s %j lie on the side that they are named after", (kind, flip) => {
+test.each(cases)("the boards of %s %j and their ends are named after their side", (kind, flip) => {
   const item = paletteItem(kind, { ...flip, wardrobeSlopeDrop: 300, bedThickness: 36 });
-  for (const { object, left } of objectsOf(item)) {
+  for (const { object, left, leftAlongX } of objectsOf(item)) {
+    const { partLeftEnd } = object.userData;
     const name = resolvePartDisplayName(object.userData);
     if (/lijev/i.test(name)) expect(left, name).toBeGreaterThan(0);
     if (/desn/i.test(name)) expect(left, name).toBeLessThan(0);
+    if (partLeftEnd) expect(leftAlongX > 0 ? "max" : "min", name).toBe(partLeftEnd);
   }
 });
 
