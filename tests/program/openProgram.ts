@@ -101,7 +101,8 @@ export async function openProgram({
       const window = await browserShell.openWindow(options);
       // Test runners wrap named functions in a helper that a page doesn't have.
       await window.page.evaluateOnNewDocument("globalThis.__name = (value) => value");
-      await window.page.evaluateOnNewDocument(`Date = (${shiftedDate})(${clockOffset()})`);
+      const offsetMs = clockOffset(); // 0 while the program's speed is measured
+      if (offsetMs) await window.page.evaluateOnNewDocument(`Date = (${shiftedDate})(${offsetMs})`);
       if (options.sandbox?.allow === "https") await trustAnyCertificate(window.page);
       if (page === undefined) {
         page = window.page;
