@@ -9,6 +9,7 @@ import { elementForm } from "../editor/elementForm";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { resolvePartDisplayName } from "./parts/partNames";
 import { elementPartTags } from "./parts/partTagging";
+import type { SeenEnds } from "./sides";
 import { isRoomCorner } from "./units/cornerUnits";
 import { elementModelOf } from "./view/rebuildScene";
 
@@ -16,25 +17,33 @@ import { elementModelOf } from "./view/rebuildScene";
 vi.stubGlobal("Request", class {});
 vi.stubGlobal("fetch", () => new Promise(() => {}));
 
-/**
- * Each object of the element's model, how far to the left it lies for someone who faces the element, and
- * how far a point at its own x = 1 lies further to the left.
- */
-function objectsOf(item: ProjectItem): { object: Object3D; left: number; leftAlongX: number }[] {
+/** Each object of the element's model, seen by someone who faces the element. */
+interface SeenObject {
+  object: Object3D;
+  /** How far to the left it lies. */
+  left: number;
+  /** Which ends of its own axes are further to the left and further in front. */
+  ends: SeenEnds;
+}
+
+function objectsOf(item: ProjectItem): SeenObject[] {
   machinedModel(item);
   const model = elementModelOf(item.id)!;
-  const leftOf = (point: Vector3) => {
-    const { x, z } = model.worldToLocal(point);
+  const seen = (point: Vector3) => {
+    const { x, z } = model.worldToLocal(point.clone());
     // The front of a corner unit looks along -x and +z, that of every other along -z.
-    return (isRoomCorner(item) ? -x - z : x) * model.scale.x * model.scale.z;
+    const [left, front] = isRoomCorner(item) ? [-x - z, z - x] : [x, -z];
+    return { left: left * model.scale.x * model.scale.z, front };
   };
-  const objects: ReturnType<typeof objectsOf> = [];
+  const objects: SeenObject[] = [];
   model.traverse((object) => {
     const origin = object.getWorldPosition(new Vector3());
     const isPart = object.userData.partKey !== undefined;
     const middle = isPart ? new Box3().setFromObject(object).getCenter(new Vector3()) : origin;
-    const leftAlongX = leftOf(object.localToWorld(new Vector3(1, 0, 0))) - leftOf(origin.clone());
-    objects.push({ object, left: leftOf(middle.clone()), leftAlongX });
+    const endOf = (side: "left" | "front", ...step: [number, number, number]) =>
+      seen(object.localToWorld(new Vector3(...step)))[side] > seen(origin)[side] ? "max" : "min";
+    const ends = { left: endOf("left", 1, 0, 0), front: endOf("front", 0, 0, 1) } as const;
+    objects.push({ object, left: seen(middle).left, ends });
   });
   return objects;
 }
@@ -45,12 +54,12 @@ const cases = cutKinds
 
 test.each(cases)("the boards of %s %j and their ends are named after their side", (kind, flip) => {
   const item = paletteItem(kind, { ...flip, wardrobeSlopeDrop: 300, bedThickness: 36 });
-  for (const { object, left, leftAlongX } of objectsOf(item)) {
-    const { partLeftEnd } = object.userData;
+  for (const { object, left, ends } of objectsOf(item)) {
+    const { partSeenEnds } = object.userData;
     const name = resolvePartDisplayName(object.userData);
     if (/lijev/i.test(name)) expect(left, name).toBeGreaterThan(0);
     if (/desn/i.test(name)) expect(left, name).toBeLessThan(0);
-    if (partLeftEnd) expect(leftAlongX > 0 ? "max" : "min", name).toBe(partLeftEnd);
+    if (partSeenEnds) expect(partSeenEnds, name).toEqual(ends);
   }
 });
 

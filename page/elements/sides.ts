@@ -14,15 +14,25 @@ type Seen = Pick<ItemFields, "model" | "flipX" | "flipZ">;
 /** "Flip" draws the element's mirror image; upside down it keeps its left. */
 const isMirrored = ({ flipX = false, flipZ = false }: Seen) => flipX !== flipZ;
 
-/**
- * The side on which a board's end at +x or -x is seen. `turn`: degrees of the board's own frame, in a
- * unit that fills a corner of the room; such a unit is open towards -x and +z.
- */
-export function seenSide(item: Seen, x: number, turn = 0): Side {
-  const angleRad = toRadians(turn);
-  const left = isRoomCorner(item) ? Math.sin(angleRad) - Math.cos(angleRad) : 1;
-  return left * x > 0 !== isMirrored(item) ? "left" : "right";
+/** A unit that fills a corner of the room is open towards -x and +z, so its boards are seen from behind. */
+const isFromBehind = (item: Seen, turn: number) =>
+  isRoomCorner(item) && Math.cos(toRadians(turn)) > Math.sin(toRadians(turn));
+
+/** The side on which the element's end at +x or -x is seen. */
+export const seenSide = (item: Seen, x: number, turn = 0): Side =>
+  x > 0 === (isFromBehind(item, turn) === isMirrored(item)) ? "left" : "right";
+
+/** The ends of a board's own axes, x and z, that are on the left and in front. */
+export interface SeenEnds {
+  left: "min" | "max";
+  front: "min" | "max";
 }
+
+/** `turn` is that of the board's own frame within the element's, in degrees. */
+export const seenEnds = (item: Seen, turn = 0): SeenEnds => ({
+  left: seenSide(item, 1, turn) === "left" ? "max" : "min",
+  front: isFromBehind(item, turn) ? "max" : "min",
+});
 
 /** The text for a board at this end of the element, with the one that its stored key is formed from. */
 export function sideName(item: Seen, x: number, left: string, right: string): LineName {

@@ -4,7 +4,7 @@ import { point } from "../../elements/geometry";
 import { ledStripBox, readLedPlacements } from "../../elements/parts/ledPlacements";
 import { addLedPlacement, defaultLedFace, ledFaceChoices, ledPanelLabel } from "./ledChoices";
 
-const ordinary = { leftEnd: "max" as const };
+const ordinary = { ends: { left: "max", front: "min" } as const };
 const side = {
   ...ordinary,
   ...{ partKey: "side", name: "Bočna stranica 1", size: point(18, 720, 560), x: -291 },

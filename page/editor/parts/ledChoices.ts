@@ -7,7 +7,7 @@ import {
   ledFaces,
   ledProfile,
 } from "../../elements/parts/ledPlacements";
-import type { PartTag } from "../../elements/parts/partTags";
+import type { SeenEnds } from "../../elements/sides";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 
 /** A part that an LED profile may be set into. */
@@ -17,24 +17,25 @@ export interface LedPanel {
   size: Point3;
   /** Its place across the group that holds it. */
   x: number;
-  /** The end of its x axis that is seen on the left. */
-  leftEnd: PartTag["partLeftEnd"];
+  ends: SeenEnds;
 }
 
 export const canCarryLed = ({ size: { x, y, z } }: LedPanel): boolean =>
   [x, y, z].filter((size) => size > 30).length >= 2;
 
 /** Of numbered sides, the first is at -x. */
-export function ledPanelLabel({ name, leftEnd }: LedPanel, index: number): string {
+export function ledPanelLabel({ name, ends }: LedPanel, index: number): string {
   const side = /^bočna (?:stranica )?([12])$/i.exec(name)?.[1];
-  if (side) return (side === "1") === (leftEnd === "min") ? "Lijeva stranica" : "Desna stranica";
+  if (side) return (side === "1") === (ends.left === "min") ? "Lijeva stranica" : "Desna stranica";
   return name || `Ploča ${index + 1}`;
 }
 
-/** The face that takes this one's place on a panel whose left is at -x. */
-function mirrored(face: LedFace, { leftEnd }: LedPanel): LedFace {
-  if (leftEnd === "max" || faceAxis(face) !== "x") return face;
-  return face === "x+" ? "x-" : "x+";
+/** The face that takes this one's place on a panel whose left is at -x or whose front is at +z. */
+function asSeen(face: LedFace, { ends }: LedPanel): LedFace {
+  const axis = faceAxis(face);
+  const isReversed =
+    (axis === "x" && ends.left === "min") || (axis === "z" && ends.front === "max");
+  return isReversed ? `${axis}${face.endsWith("+") ? "-" : "+"}` : face;
 }
 
 /** The broad faces of a panel, left before right. */
@@ -42,7 +43,7 @@ export function ledFaceChoices(panel: LedPanel): LedFace[] {
   const { size } = panel;
   const largest = Math.max(size.x, size.y, size.z);
   return ledFaces
-    .map((face) => mirrored(face, panel))
+    .map((face) => asSeen(face, panel))
     .filter((face) => size[faceAxis(face)] < largest / 2);
 }
 
@@ -56,7 +57,7 @@ const faceLabels: Readonly<Record<LedFace, string>> = {
 };
 
 export const ledFaceLabel = (panel: LedPanel, face: LedFace): string =>
-  faceLabels[mirrored(face, panel)];
+  faceLabels[asSeen(face, panel)];
 
 /** The inner face of a side, and the underside of anything else. */
 export function defaultLedFace({ name, size, x }: LedPanel): LedFace {

@@ -44,42 +44,39 @@ function entries({ item, parts, context }: EditedItem): PartEntry[] {
   });
 }
 
-/** A place is named by its negative direction, then by its positive one. */
 const numberFields = {
   w: { id: "partW", label: "Širina" },
   h: { id: "partH", label: "Visina" },
   d: { id: "partD", label: "Dubina" },
-  x: { id: "partX", label: "Desno/lijevo" },
+  x: { id: "partX" },
   y: { id: "partY", label: "Dolje/gore" },
-  z: { id: "partZ", label: "Naprijed/natrag" },
+  z: { id: "partZ" },
 };
 type NumberName = keyof typeof numberFields;
 
 const anchorFields = {
-  anchorX: {
-    id: "partAnchorX",
-    options: { min: "Krati lijevo · desni brid ostaje", max: "Krati desno · lijevi brid ostaje" },
-  },
+  anchorX: { id: "partAnchorX" },
   anchorY: {
     id: "partAnchorY",
     options: { max: "Krati dolje · gornji brid ostaje", min: "Krati gore · donji brid ostaje" },
   },
-  anchorZ: {
-    id: "partAnchorZ",
-    options: {
-      max: "Krati sprijeda · stražnji brid ostaje",
-      min: "Krati straga · prednji brid ostaje",
-    },
-  },
+  anchorZ: { id: "partAnchorZ" },
 };
 type AnchorName = keyof typeof anchorFields;
 
-/** The texts across a part whose left is at -x, as in a room's corner. */
-const leftAtMin: Record<"place" | "anchor", Partial<PartField>> = {
-  place: { label: "Lijevo/desno" },
-  anchor: {
-    options: { max: "Krati lijevo · desni brid ostaje", min: "Krati desno · lijevi brid ostaje" },
-  },
+const trimsLeft = "Krati lijevo · desni brid ostaje";
+const trimsRight = "Krati desno · lijevi brid ostaje";
+const trimsFront = "Krati sprijeda · stražnji brid ostaje";
+const trimsRear = "Krati straga · prednji brid ostaje";
+
+/** By the end that is on the left or in front. A place is named by its negative direction first. */
+const acrossTexts = {
+  max: { label: "Desno/lijevo", options: { min: trimsLeft, max: trimsRight } },
+  min: { label: "Lijevo/desno", options: { max: trimsLeft, min: trimsRight } },
+};
+const depthTexts = {
+  min: { label: "Naprijed/natrag", options: { max: trimsFront, min: trimsRear } },
+  max: { label: "Natrag/naprijed", options: { min: trimsFront, max: trimsRear } },
 };
 
 type Placement = Record<NumberName, number> & Record<AnchorName, string>;
@@ -89,24 +86,27 @@ function overrideForm(edited: EditedItem, part: PartTag): PartForm {
   const { partKey, partLegacyKey } = part;
   const override = partOverrideOf(item, part);
   const shown = placementOf(part, override);
-  const numberField = (name: NumberName): PartField => ({
+  const across = acrossTexts[part.partSeenEnds.left];
+  const depth = depthTexts[part.partSeenEnds.front];
+  const numberField = (name: NumberName, label = ""): PartField => ({
+    label,
     ...numberFields[name],
     text: formatNumber(shown[name]),
     isNumber: true,
   });
-  const anchorField = (name: AnchorName): PartField => ({
+  const anchorField = (name: AnchorName, options?: PartField["options"]): PartField => ({
+    options,
     ...anchorFields[name],
     label: "Brid koji ostaje",
     text: shown[name],
   });
-  const across = part.partLeftEnd === "min" ? leftAtMin : null;
   return {
     name: resolvePartDisplayName(part) || partKey.replace("part-", "dio "),
     rows: [
-      [numberField("w"), { ...anchorField("anchorX"), ...across?.anchor }],
+      [numberField("w"), anchorField("anchorX", across.options)],
       [numberField("h"), anchorField("anchorY")],
-      [numberField("d"), anchorField("anchorZ")],
-      [{ ...numberField("x"), ...across?.place }, numberField("y"), numberField("z")],
+      [numberField("d"), anchorField("anchorZ", depth.options)],
+      [numberField("x", across.label), numberField("y"), numberField("z", depth.label)],
     ],
     offersLed: true,
     apply(texts) {

@@ -86,6 +86,32 @@ test.each([
   expect(message.endsWith(" Debljina se ne mijenja u krojnoj listi.")).toBe(warns);
 });
 
+test.each([
+  ["Vrata", {}, "min", "Desno/lijevo", "Naprijed/natrag"],
+  ["Vrata", { flipX: true }, "max", "Lijevo/desno", "Naprijed/natrag"],
+  [
+    "Lijeva stranica",
+    { model: "LOWER_CORNER_90", width: 880, depth: 880 },
+    "max",
+    "Lijevo/desno",
+    "Natrag/naprijed",
+  ],
+  [
+    "Desna vrata",
+    { model: "LOWER_CORNER_90", width: 880, depth: 880 },
+    "min",
+    "Desno/lijevo",
+    "Naprijed/natrag",
+  ],
+])(
+  "%s of %j: cut on the left, its %s edge stays; places are %s and %s",
+  (name, fields, edge, across, depth) => {
+    const { rows } = fxOn(name, fields).form();
+    expect(rows[0][1].options?.[edge]).toBe("Krati lijevo · desni brid ostaje");
+    expect([rows[3][0].label, rows[3][2].label]).toEqual([across, depth]);
+  },
+);
+
 test("a wall and an element's last part can't be removed", () => {
   const wall = { ...baseUnit, type: "wall" } as const;
   expect([canHidePart(wall, 2), canHidePart(baseUnit, 1), canHidePart(baseUnit, 2)]).toEqual([

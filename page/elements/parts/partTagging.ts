@@ -4,7 +4,7 @@ import type { ElementContext, ElementFamily } from "../elementFamily";
 import { familyOf } from "../families";
 import type { Point3 } from "../geometry";
 import type { ExpandedPartLine, PartLine } from "../partListRecords";
-import { seenSide } from "../sides";
+import { seenEnds } from "../sides";
 import { metaboxPanels } from "../units/drawers/metabox";
 import { ledBar } from "../units/ledNodes";
 import { buildElementPartList } from "./buildElementPartList";
@@ -119,7 +119,7 @@ export function createPartSlots(
       partTemplateId: definition.templateId ?? null,
       groupTemplateId: item.groupTemplateId ?? null,
       partBase: base,
-      partLeftEnd: seenSide(item, 1, turn) === "left" ? "max" : "min",
+      partSeenEnds: seenEnds(item, turn),
       partDefaultAnchors: defaultPartAnchors(base),
       partFormula: partFormula(base),
       partCalculationIndex: lineIndex,

@@ -1,5 +1,6 @@
 import type { PartOverride } from "../../shell/project/projectRecord";
 import type { Point3 } from "../geometry";
+import type { SeenEnds } from "../sides";
 
 /** Identity of a panel within its element: `id` becomes the key of its overrides. */
 export interface PartDefinition {
@@ -34,8 +35,7 @@ export interface PartTag {
   partTemplateId: string | null;
   groupTemplateId: string | null;
   partBase: PartBase;
-  /** The end of its own x axis that is seen on the left. */
-  partLeftEnd: "min" | "max";
+  partSeenEnds: SeenEnds;
   partDefaultAnchors: { x: "min" | "max"; y: "min" | "max"; z: "min" | "max" };
   partFormula: Record<"w" | "h" | "d" | "x" | "y" | "z", string>;
   partFormulaText?: string;

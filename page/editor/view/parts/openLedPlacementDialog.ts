@@ -78,7 +78,7 @@ const ledPanelsOf = (item: ProjectItem): LedPanel[] =>
       name: resolvePartDisplayName(mesh.userData),
       size: meshGeometrySize(mesh),
       x: mesh.position.x,
-      leftEnd: mesh.userData.partLeftEnd,
+      ends: mesh.userData.partSeenEnds,
     }))
     .filter(canCarryLed);
 

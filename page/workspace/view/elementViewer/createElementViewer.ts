@@ -1,9 +1,11 @@
 import { Group, Mesh, type Object3D, type PerspectiveCamera, Vector3 } from "three";
 import type { OrbitControls } from "three/addons/controls/OrbitControls.js";
 import type { EdgeSlot } from "../../../elements/partListRecords";
+import { isRoomCorner } from "../../../elements/units/cornerUnits";
 import { meshesOf } from "../../../elements/view/attachModels";
 import { el } from "../../../shell/view/dom";
 import { updateCameraControls } from "../../../shell/view/updateCameraControls";
+import { itemById } from "../itemPoints";
 import type { ClientPoint } from "../screen";
 import { cloneElementForViewer, visibleMeshBounds } from "./cloneElementForViewer";
 import { createPartDialog } from "./createPartDialog";
@@ -76,7 +78,11 @@ export function createElementViewer(options: ViewerOptions): ElementViewer {
     modelGroup.clear().add(copy);
     bounds.getCenter(modelGroup.position).negate();
     if (!isFirst || bounds.isEmpty()) return;
-    const direction = viewDirection.clone().applyQuaternion(source.quaternion);
+    const direction = viewDirection.clone();
+    const item = itemById(source.userData.itemId);
+    // A unit that fills a corner of the room is open towards its own -x and +z.
+    if (item && isRoomCorner(item)) direction.set(-0.9, 0.6, 1.2).multiply(source.scale);
+    direction.applyQuaternion(source.quaternion);
     stage.fit(bounds.translate(modelGroup.position), direction, { margin: 1.15, least: 100 });
   }
 
