@@ -12,7 +12,7 @@ const maxUnpackedBytes = 200_000_000;
 export function verifiedArchive(bytes: Uint8Array, maxBytes = maxUnpackedBytes): Uint8Array {
   const isArchive = bytes[0] === 0x50 && bytes[1] === 0x4b;
   if ((isArchive ? unpackedSize(bytes) : bytes.length) > maxBytes) {
-    throw new Error("Radna knjiga je prevelika.");
+    throw new Error("Radna knjiga je prevelika ili oštećena.");
   }
   if (!isArchive) return bytes;
   let cause: unknown;

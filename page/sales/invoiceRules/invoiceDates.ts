@@ -9,7 +9,7 @@ const yearOf = (day: string) => Number(day.slice(0, 4));
 const isWithin = (day: string, latestYear: number) =>
   isCalendarDay(day) && yearOf(day) >= firstYear && yearOf(day) <= latestYear;
 
-/** Some invoices are marked as paid on a day that is agreed but still to come. */
+/** The agreed day of a payment may still be to come. */
 const latestPaymentYear = (today: string) => Math.min(yearOf(today) + 1, lastYear);
 
 export const isPaymentDay = (day: string, today: string): boolean =>

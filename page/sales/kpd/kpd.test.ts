@@ -55,7 +55,7 @@ test("the statistics office's spreadsheet gives its classes and nothing else", (
   }
 
   const tooLarge = zipSync({ ...parts, "xl/media/slika.png": new Uint8Array(31e6) });
-  expect(() => readKpdTable(tooLarge)).toThrow("Radna knjiga je prevelika.");
+  expect(() => readKpdTable(tooLarge)).toThrow("Radna knjiga je prevelika ili oštećena.");
   bytes[bytes.length >> 1] ^= 1;
   expect(() => readKpdTable(bytes)).toThrow("Radna knjiga je oštećena.");
 });
