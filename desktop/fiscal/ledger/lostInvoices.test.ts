@@ -13,6 +13,13 @@ test.each<[string, object | null, object, boolean]>([
   ["an issued invoice without a file", null, { fiscalization }, true],
   ["a typed number without a file", null, {}, true],
   ["a confirmation of a pending invoice", { status: "pending" }, { fiscalization }, true],
+  ["an invoice over its draft", { issueDate: "2026-03-01" }, { fiscalization }, true],
+  [
+    "another day's invoice over a pending one",
+    { status: "pending", issueDate: "2026-03-01" },
+    { fiscalization },
+    false,
+  ],
   ["a pending invoice over an issued one", { fiscalization }, { status: "pending" }, false],
   ["a second invoice of one number", { id: "b", fiscalization }, { fiscalization }, false],
   ["a receipt of another number", null, { fiscalization: { number: "9/POS1/1" } }, false],

@@ -3,7 +3,7 @@ import { isDeepStrictEqual } from "node:util";
 import { isCalendarDay } from "../../../page/sales/invoiceRules/isCalendarDay";
 import { hasOibForm } from "../../../page/sales/invoiceRules/validOib";
 import type { FiscalReceipt, InvoiceRecord } from "../../../page/sales/salesRecords";
-import { issuerOibOf, issueStage } from "../../../page/sales/storedDocuments";
+import { issuerOibOf, issueStage, issueStages } from "../../../page/sales/storedDocuments";
 import { documentNames } from "../../files";
 import { readRecord, readText } from "../../readRequest";
 import { atomic } from "../durableFiles";
@@ -47,8 +47,10 @@ function fileToReturn(invoices: string, document: unknown): string | null {
     const file = invoiceFile(invoices, identity);
     const stored = file && readSavedInvoice(file);
     if (!stored) return file;
-    const isFurther = issueStage(document as InvoiceRecord) > issueStage(stored);
-    return isFurther && isDeepStrictEqual(readIdentity(stored), identity) ? file : null;
+    const stage = issueStage(stored);
+    // A draft gets its last date, and often its number, only when it is issued.
+    const isSame = stage === issueStages.draft || isDeepStrictEqual(readIdentity(stored), identity);
+    return isSame && issueStage(document as InvoiceRecord) > stage ? file : null;
   } catch (error) {
     // A damaged file must not hide the other invoices; the next numbering names it.
     console.error(error);
