@@ -1,16 +1,9 @@
-import { readFileSync } from "node:fs";
 import { expect, test, vi } from "vitest";
+import { sampleLetterhead } from "../../../tests/samples/sampleLetterhead";
 import { createPdf } from "../pdf/createPdf";
 import { drawTechnicalDrawing } from "./drawTechnicalDrawing";
 
 vi.mock("../pdf/createPdf", { spy: true });
-
-const letterhead = {
-  business: {},
-  projectName: "",
-  programLogo: `data:image/png;base64,${readFileSync("assets/veltrano-logo.png", "base64")}`,
-  today: new Date(),
-};
 
 test.each(["a3", "a4"] as const)(
   "on %s the plan lies below the front view as it is seen",
@@ -28,7 +21,7 @@ test.each(["a3", "a4"] as const)(
       ...{ items: [], constructionParts: [], specification: [] },
       ...{ edges: { segments: [slanted], bounds }, image: null },
     };
-    await drawTechnicalDrawing(drawing, format, letterhead);
+    await drawTechnicalDrawing(drawing, format, sampleLetterhead);
     const directions = lines.mock.calls
       .filter(([x1, y1, x2, y2]) => x1 !== x2 && y1 !== y2)
       .map(([x1, y1, x2, y2]) => [Math.sign(x2 - x1), Math.sign(y2 - y1)]);

@@ -1,20 +1,13 @@
-import { readFileSync } from "node:fs";
 import { expect, test, vi } from "vitest";
 import { recordPdf } from "../../../tests/inspection/recordPdf";
 import { unitAt } from "../../../tests/samples/sampleKitchen";
+import { sampleLetterhead } from "../../../tests/samples/sampleLetterhead";
 import { contextOf } from "../../../tests/samples/sampleUnits";
 import { boundsOf, type Segment } from "../models/modelRecords";
 import { createPdf } from "../pdf/createPdf";
 import { drawWorkOrder } from "./drawWorkOrder";
 
 vi.mock("../pdf/createPdf", { spy: true });
-
-const letterhead = {
-  business: {},
-  projectName: "",
-  programLogo: `data:image/png;base64,${readFileSync("assets/veltrano-logo.png", "base64")}`,
-  today: new Date(),
-};
 
 /** One edge from +x, where the left of an element is, to -x. */
 const edge: Segment = [
@@ -34,7 +27,10 @@ test("the pages show +x on the left, with the hinges there, and print each size 
     partList: null,
   };
   const { project } = contextOf(unit.item);
-  await drawWorkOrder({ overview: { project, edges }, elements: [{ ...unit, edges }] }, letterhead);
+  await drawWorkOrder(
+    { overview: { project, edges }, elements: [{ ...unit, edges }] },
+    sampleLetterhead,
+  );
   const drawn = lines.mock.calls.map(([x1, , x2]) => `${x1} ${x2}`);
   expect(drawn).toEqual(expect.arrayContaining(["18 279", "42 168"]));
   const printed = texts.filter(({ page }) => page === 2);
