@@ -107,6 +107,11 @@ for (const [what, line, lines] of [
     { supplier: "Iverpan", code: "09020F800B", qty: 3 },
     [{ key: "hardware:Iverpan:09020F800B:par||par", qty: 2, unit: "par", unitPrice: 11.06 }],
   ],
+  [
+    "a price stored under an earlier name counts",
+    { supplier: "Bastler", name: "Profil lijevi", keyName: "Profil desni", qty: 1 },
+    [{ key: "hardware:Bastler:Profil desni:kom|Profil desni|kom", label: "Profil lijevi" }],
+  ],
   ["nothing is bought of quantity 0", { name: "Nosač police", qty: 0 }, []],
 ] as const)
   test(`fittings: ${what}`, () => {
