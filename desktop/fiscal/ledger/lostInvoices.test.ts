@@ -22,19 +22,27 @@ test.each<[string, object | null, object, boolean]>([
   ],
   ["a pending invoice over an issued one", { fiscalization }, { status: "pending" }, false],
   ["a second invoice of one number", { id: "b", fiscalization }, { fiscalization }, false],
+  ["another number of an issued invoice", { fiscalization }, { number: "3/POS1/1" }, false],
+  ["another number of a draft", {}, { number: "3/POS1/1" }, false],
+  [
+    "a second number of a pending invoice",
+    { status: "pending", number: "3/POS1/1" },
+    { fiscalization },
+    false,
+  ],
   ["a receipt of another number", null, { fiscalization: { number: "9/POS1/1" } }, false],
   ["a name that leads elsewhere", null, { number: "../../2" }, false],
   ["no issuer", null, { issuerOib: "" }, false],
 ])("the page returns %s: %j %j %s", (_name, stored, change, isTaken) => {
   const folder = mkdtempSync(join(tmpdir(), "veltrano-lost-"));
   onTestFinished(() => rmSync(folder, { recursive: true }));
-  const file = join(folder, "2-POS1-1.json");
-  if (stored) atomic(file, { ...invoice, ...stored });
+  const before = { ...invoice, ...stored };
+  if (stored) atomic(join(folder, `${before.number.replaceAll("/", "-")}.json`), before);
   const returned = { ...invoice, ...change };
   returnLost(folder, [returned, null]);
   const files = readdirSync(folder).map((name) =>
     JSON.parse(readFileSync(join(folder, name), "utf8")),
   );
-  expect(files).toEqual(isTaken ? [returned] : stored ? [{ ...invoice, ...stored }] : []);
+  expect(files).toEqual(isTaken ? [returned] : stored ? [before] : []);
   expect(findLost(folder, [{ id: "a", stage: 0 }])).toEqual(files[0]?.id === "a" ? [] : ["a"]);
 });

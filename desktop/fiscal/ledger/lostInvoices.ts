@@ -3,14 +3,14 @@ import { isDeepStrictEqual } from "node:util";
 import { isCalendarDay } from "../../../page/sales/invoiceRules/isCalendarDay";
 import { hasOibForm } from "../../../page/sales/invoiceRules/validOib";
 import type { FiscalReceipt, InvoiceRecord } from "../../../page/sales/salesRecords";
-import { issuerOibOf, issueStage, issueStages } from "../../../page/sales/storedDocuments";
+import { isIssuedOrPending, issuerOibOf, issueStage } from "../../../page/sales/storedDocuments";
 import { documentNames } from "../../files";
 import { readRecord, readText } from "../../readRequest";
 import { atomic } from "../durableFiles";
 import { createSummaryReader } from "./createSummaryReader";
 import { type InvoiceIdentity, invoiceFile, storeInvoice } from "./invoiceFile";
 import { draftFolders, issuedFile, receiptFile, unreadableEntry } from "./ledgerFiles";
-import { readSavedInvoice } from "./savedInvoices";
+import { readSavedInvoice, type SavedInvoice } from "./savedInvoices";
 
 /**
  * After an older copy of the documents was restored, the page's list has invoices that no file holds.
@@ -27,30 +27,35 @@ export interface HeldInvoice {
 
 /** The ids of those that have no file, or one that has not come as far. */
 export function findLost(invoices: string, held: readonly HeldInvoice[]): string[] {
-  const stages = storedStages(invoices);
-  return held.filter(({ id, stage }) => stage > (stages.get(id) ?? -1)).map(({ id }) => id);
+  const stored = storedInvoices(invoices);
+  return held.filter(({ id, stage }) => stage > stageOf(stored.get(id))).map(({ id }) => id);
 }
 
 /** Leaves out what contradicts the stored invoices: the export for the accountant names it. */
 export function returnLost(invoices: string, documents: readonly unknown[]): void {
-  const stages = storedStages(invoices);
+  const stored = storedInvoices(invoices);
   for (const document of documents) {
-    const file = fileToReturn(invoices, document);
-    if (file) restoreInvoice(file, document as InvoiceRecord, stages);
+    const file = fileToReturn(invoices, document, stored);
+    if (file) restoreInvoice(file, document as InvoiceRecord, stored);
   }
 }
 
-function fileToReturn(invoices: string, document: unknown): string | null {
+type StoredInvoices = ReadonlyMap<string, SavedInvoice>;
+
+function fileToReturn(
+  invoices: string,
+  document: unknown,
+  storedInvoices: StoredInvoices,
+): string | null {
   const identity = readIdentity(document);
   if (!identity) return null;
+  const stored = storedInvoices.get(identity.id);
+  if (issueStage(document as InvoiceRecord) <= stageOf(stored)) return null;
+  // A draft gets its last date, and often its number, only when it is issued.
+  const isDraft = !stored || !isIssuedOrPending(stored);
+  if (!isDraft && !isDeepStrictEqual(readIdentity(stored), identity)) return null;
   try {
-    const file = invoiceFile(invoices, identity);
-    const stored = file && readSavedInvoice(file);
-    if (!stored) return file;
-    const stage = issueStage(stored);
-    // A draft gets its last date, and often its number, only when it is issued.
-    const isSame = stage === issueStages.draft || isDeepStrictEqual(readIdentity(stored), identity);
-    return isSame && issueStage(document as InvoiceRecord) > stage ? file : null;
+    return invoiceFile(invoices, identity);
   } catch (error) {
     // A damaged file must not hide the other invoices; the next numbering names it.
     console.error(error);
@@ -58,31 +63,29 @@ function fileToReturn(invoices: string, document: unknown): string | null {
   }
 }
 
-/** Writes an invoice whose file is lost or older. `stages` are those of `storedStages`. */
-export function restoreInvoice(
-  file: string,
-  invoice: InvoiceRecord,
-  stages: ReadonlyMap<string, number>,
-): void {
+/** Writes an invoice whose file is lost or older. `stored` is the result of `storedInvoices`. */
+export function restoreInvoice(file: string, invoice: InvoiceRecord, stored: StoredInvoices): void {
   // Only an invoice that has a file can have a draft's file to retire, and the search for it is slow.
-  if (stages.has(invoice.id)) storeInvoice(file, invoice);
+  if (stored.has(invoice.id)) storeInvoice(file, invoice);
   else atomic(file, invoice);
 }
 
-/** How far each readable invoice has come, by its id. */
-export function storedStages(invoices: string): ReadonlyMap<string, number> {
-  const stages = new Map<string, number>();
+/** The readable invoices by their ids. Of two files with one id, that which has come further counts. */
+export function storedInvoices(invoices: string): StoredInvoices {
+  const stored = new Map<string, SavedInvoice>();
   for (const name of documentNames(invoices)) {
     try {
-      const invoice = readSavedInvoice(join(invoices, name)) ?? {};
-      const { id = "" } = invoice;
-      stages.set(id, Math.max(issueStage(invoice), stages.get(id) ?? 0));
+      const invoice = readSavedInvoice(join(invoices, name));
+      if (!invoice?.id) continue;
+      if (issueStage(invoice) > stageOf(stored.get(invoice.id))) stored.set(invoice.id, invoice);
     } catch {
       // The next numbering names a damaged file.
     }
   }
-  return stages;
+  return stored;
 }
+
+const stageOf = (stored: SavedInvoice | undefined) => (stored ? issueStage(stored) : -1);
 
 /** Null for a record that can't be an invoice with its legal number. */
 export function readIdentity(value: unknown): InvoiceIdentity | null {

@@ -1,6 +1,6 @@
 import { existsSync } from "node:fs";
 import type { FiscalReceipt, InvoiceRecord } from "../../../page/sales/salesRecords";
-import { issueStage, issueStages } from "../../../page/sales/storedDocuments";
+import { isIssued, issueStage, issueStages } from "../../../page/sales/storedDocuments";
 import { storageRoot } from "../../documentFolders";
 import {
   intermediaryJournalIn,
@@ -11,6 +11,7 @@ import type { SystemFolders } from "../../platform/shell";
 import { type InvoiceIdentity, invoiceFile } from "../ledger/invoiceFile";
 import {
   draftFolders,
+  folderFor,
   issuedFile,
   ledgerDirectory,
   ledgerPrefixes,
@@ -20,8 +21,8 @@ import {
   receiptFile,
   splitLedgerId,
 } from "../ledger/ledgerFiles";
-import { readIdentity, restoreInvoice, storedStages } from "../ledger/lostInvoices";
-import { invoicesIn, readSavedInvoice } from "../ledger/savedInvoices";
+import { readIdentity, restoreInvoice, storedInvoices } from "../ledger/lostInvoices";
+import { invoicesIn, readSavedInvoice, type SavedInvoice } from "../ledger/savedInvoices";
 import { issuedDocument, pendingDocument, pendingEInvoice } from "./invoiceDocuments";
 
 /**
@@ -30,10 +31,16 @@ import { issuedDocument, pendingDocument, pendingEInvoice } from "./invoiceDocum
  */
 export function recoverInvoices(folders: SystemFolders): void {
   const root = storageRoot(folders);
-  const stages = storedStages(invoicesIn(root));
-  for (const folder of draftFolders(ledgerDirectory(folders))) {
+  const directory = ledgerDirectory(folders);
+  const stored = storedInvoices(invoicesIn(root));
+  // Reading the ledger of some years takes a while; this leaves the entries of stored invoices alone.
+  const finished = new Set(
+    [...stored.values()].filter(isIssued).flatMap((invoice) => foldersOf(directory, invoice)),
+  );
+  for (const folder of draftFolders(directory)) {
+    if (finished.has(folder)) continue;
     try {
-      recover(folder, root, stages);
+      recover(folder, root, stored);
     } catch (error) {
       // One damaged file must not hide the other invoices; the next numbering reports it.
       console.error(`Račun iz mape ${folder} nije vraćen:`, error);
@@ -41,17 +48,22 @@ export function recoverInvoices(folders: SystemFolders): void {
   }
 }
 
-function recover(folder: string, root: string, stages: ReadonlyMap<string, number>): void {
+const foldersOf = (directory: string, { id = "", fiscalDraftId }: SavedInvoice) =>
+  Object.values(ledgerPrefixes).map((prefix) =>
+    folderFor(directory, prefix + (fiscalDraftId || id)),
+  );
+
+function recover(folder: string, root: string, stored: ReadonlyMap<string, SavedInvoice>): void {
   const identity = identityOf(folder);
   if (!identity) return;
-  const stage = stages.get(identity.id) ?? issueStages.draft;
+  const stage = issueStage(stored.get(identity.id) ?? {});
   if (stage === issueStages.issued) return;
   const wasIssued = [receiptFile(folder), issuedFile(folder)].some(existsSync);
   if (stage === issueStages.pending && !wasIssued) return;
   const file = invoiceFile(invoicesIn(root), identity);
   if (!file) return;
   const invoice = wasIssued ? issuedInvoice(folder) : unfinishedInvoice(folder, root);
-  if (issueStage(invoice) > stage) restoreInvoice(file, invoice, stages);
+  if (issueStage(invoice) > stage) restoreInvoice(file, invoice, stored);
 }
 
 function identityOf(folder: string): InvoiceIdentity | null {
