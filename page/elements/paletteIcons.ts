@@ -17,29 +17,29 @@ const door = (hinge: number, edge: number, top: number, bottom: number) =>
   `M${edge} ${top}L${hinge} ${(top + bottom) / 2}L${edge} ${bottom}`;
 const grip = (y: number) => `M10 ${y}h4`;
 
-/** Small front views, as joiners draw them. */
+/** Small front views, as joiners draw them: what is on the left of a new element is on the left here. */
 export const paletteIcons: Readonly<Record<PaletteVisual, PaletteIcon>> = {
   drawers3: { lines: `${base}M3 7.5h18M3 12h18${grip(5.3)}${grip(9.8)}${grip(14.5)}` },
   drawers2: { lines: `${base}M3 11.5h18${grip(5.5)}${grip(14)}` },
   drawers1: { lines: `${rect(3, 6, 18, 12)}${grip(9)}` },
-  door: { lines: base, dashed: door(3, 21, 3, 20) },
+  door: { lines: base, dashed: door(21, 3, 3, 20) },
   doubleDoor: { lines: `${base}M12 3v17`, dashed: door(3, 12, 3, 20) + door(21, 12, 3, 20) },
   sink: {
     lines: `${base}M12 3v17M10 3V1.5h4`,
     dashed: door(3, 12, 3, 20) + door(21, 12, 3, 20),
   },
-  blindCorner: { lines: `${base}M12.5 3v17M15 3v17`, dashed: door(15, 21, 3, 20) },
+  blindCorner: { lines: `${base}M9 3v17M11.5 3v17`, dashed: door(9, 3, 3, 20) },
   roomCorner: { lines: "M3 3h18v8h-10v10H3z" },
   diagonal: { lines: "M3 3h18v8L11 21H3z" },
   dishwasher: { lines: `${base}M3 7h18M12 9.5a4 4 0 1 0 .01 0M5.5 5h3` },
-  upper: { lines: wall, dashed: door(3, 21, 4, 20) },
+  upper: { lines: wall, dashed: door(21, 3, 4, 20) },
   upperDouble: { lines: `${wall}M12 4v16`, dashed: door(3, 12, 4, 20) + door(21, 12, 4, 20) },
   flap: { lines: rect(3, 6, 18, 12), dashed: "M3 18L12 6L21 18" },
-  upperCorner: { lines: `${wall}M12.5 4v16`, dashed: door(12.5, 21, 4, 20) },
+  upperCorner: { lines: `${wall}M11.5 4v16`, dashed: door(11.5, 3, 4, 20) },
   upperRoomCorner: { lines: "M4 4h16v6h-10v10H4z" },
   upperDiagonal: { lines: "M4 4h16v6L10 20H4z" },
-  fridge: { lines: `${tall}M6 14h12`, dashed: door(6, 18, 1, 14) + door(6, 18, 14, 21) },
-  pantry: { lines: `${tall}M6 10h12`, dashed: door(6, 18, 1, 10) + door(6, 18, 10, 21) },
+  fridge: { lines: `${tall}M6 14h12`, dashed: door(18, 6, 1, 14) + door(18, 6, 14, 21) },
+  pantry: { lines: `${tall}M6 10h12`, dashed: door(18, 6, 1, 10) + door(18, 6, 10, 21) },
   oven: {
     lines: `${tall}M6 5h12M6 9h12M6 15h12M6 18h12${rect(8, 10.5, 8, 3)}${rect(8, 6.2, 8, 1.6)}`,
   },

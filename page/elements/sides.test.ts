@@ -7,6 +7,7 @@ import { boughtOf, cutOf, fieldOf } from "../../tests/samples/sampleWardrobes";
 import { changeElement } from "../editor/changeElement";
 import { elementForm } from "../editor/elementForm";
 import type { ProjectItem } from "../shell/project/projectRecord";
+import { paletteIcons } from "./paletteIcons";
 import { resolvePartDisplayName } from "./parts/partNames";
 import { elementPartTags } from "./parts/partTagging";
 import type { SeenEnds } from "./sides";
@@ -61,6 +62,21 @@ test.each(cases)("the boards of %s %j and their ends are named after their side"
     if (/desn/i.test(name)) expect(left, name).toBeLessThan(0);
     if (partSeenEnds) expect(partSeenEnds, name).toEqual(ends);
   }
+});
+
+test.each([
+  ["doorcab", "door"],
+  ["upper1", "upper"],
+  ["lowerCorner", "blindCorner"],
+  ["upperCorner", "upperCorner"],
+  ["highFridge", "fridge"],
+  ["highPantry", "pantry"],
+] as const)("the door of a new %s hangs where the icon %s shows it", (kind, icon) => {
+  const [, edge, hinge] = /^M([\d.]+) \d+L([\d.]+)/.exec(paletteIcons[icon].dashed!)!;
+  const objects = objectsOf(paletteItem(kind));
+  const pivot = objects.find(({ object }) => object.userData.openAxis)!;
+  const door = objects.find(({ object }) => object.parent === pivot.object)!;
+  expect(pivot.left > door.left).toBe(Number(hinge) < Number(edge));
 });
 
 test.each(cases)("what is set to the left of %s %j is not on the right", (kind, flip) => {
