@@ -19,8 +19,7 @@ import type { InvoiceRecord } from "../../page/sales/salesRecords";
 import { copiesIn } from "../einvoice/eInvoiceFiles";
 import { documentNames } from "../files";
 import { archiveTarget, type InvoiceIdentity } from "../fiscal/ledger/invoiceFile";
-import { ledgerIn } from "../fiscal/ledger/ledgerFiles";
-import { issuedInLedger } from "../fiscal/ledger/lostInvoices";
+import { lostInLedger } from "../fiscal/ledger/lostInvoices";
 import { invoicesIn } from "../fiscal/ledger/savedInvoices";
 import { sha256 } from "../fiscal/sha256";
 import { readRecord } from "../readRequest";
@@ -81,7 +80,7 @@ export async function exportInvoices(
   const rows = options.includeIncoming ? importedRows("in") : [];
   const importedKeys = new Set(importedOutgoing.keys());
   const lost = new Map(
-    [...issuedInLedger(ledgerIn(root)), ...(options.issued ?? [])]
+    [...lostInLedger(root), ...(options.issued ?? [])]
       .filter(isInPeriod)
       .filter((invoice) => invoice.issuerOib === oib && !importedKeys.has(keyOf(invoice)))
       .map(({ id, number }) => [id, number]),

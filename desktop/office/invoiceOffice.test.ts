@@ -243,6 +243,7 @@ test("an export names the issued invoices whose file or official copy is lost", 
   ];
   const receipt = { ...lost("", "6/POS1/1"), documentId: "f", operatorOib: issuerOib };
   atomic(receiptFile(folderFor(ledgerIn(root), "f")), receipt);
+  writeWhole(receiptFile(folderFor(ledgerIn(root), "a")), "{"); // the invoice's own file has a copy
   shell.answers.push(join(root, "ožujak.zip"));
   const outcome = await askExport("doo", { issued });
   expect(outcome).toMatchObject({

@@ -56,7 +56,7 @@ export function draftFolders(directory: string): string[] {
     .map(({ name }) => join(directory, name));
 }
 
-export const unreadableEntry = (file: string): string =>
+const unreadableEntry = (file: string): string =>
   `Produkcijsku fiskalnu evidenciju nije moguće pročitati. Vrati iz sigurnosne kopije datoteku ${file}.`;
 
 export function read<Stored>(file: string, fallback: Stored | null = null): Stored | null {

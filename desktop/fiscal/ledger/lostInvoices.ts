@@ -3,14 +3,26 @@ import { isDeepStrictEqual } from "node:util";
 import { isCalendarDay } from "../../../page/sales/invoiceRules/isCalendarDay";
 import { hasOibForm } from "../../../page/sales/invoiceRules/validOib";
 import type { FiscalReceipt, InvoiceRecord } from "../../../page/sales/salesRecords";
-import { isIssuedOrPending, issuerOibOf, issueStage } from "../../../page/sales/storedDocuments";
+import {
+  isIssued,
+  isIssuedOrPending,
+  issuerOibOf,
+  issueStage,
+} from "../../../page/sales/storedDocuments";
 import { documentNames } from "../../files";
 import { readRecord, readText } from "../../readRequest";
 import { atomic } from "../durableFiles";
-import { createSummaryReader } from "./createSummaryReader";
 import { type InvoiceIdentity, invoiceFile, storeInvoice } from "./invoiceFile";
-import { draftFolders, issuedFile, receiptFile, unreadableEntry } from "./ledgerFiles";
-import { readSavedInvoice, type SavedInvoice } from "./savedInvoices";
+import {
+  draftFolders,
+  folderFor,
+  issuedFile,
+  ledgerIn,
+  ledgerPrefixes,
+  read,
+  receiptFile,
+} from "./ledgerFiles";
+import { invoicesIn, readSavedInvoice, type SavedInvoice } from "./savedInvoices";
 
 /**
  * After an older copy of the documents was restored, the page's list has invoices that no file holds.
@@ -104,20 +116,26 @@ export function readIdentity(value: unknown): InvoiceIdentity | null {
   return isWhole ? { id, number, issueDate, issuerOib } : null;
 }
 
-/** The invoices whose confirmation the ledger holds. */
-export function issuedInLedger(directory: string): InvoiceIdentity[] {
-  return draftFolders(directory).flatMap((folder) => {
-    const receipt = readReceipt(receiptFile(folder));
-    return receipt ?? readIdentity(readSavedInvoice(issuedFile(folder))) ?? [];
-  });
+/** The ledger's folders but those of invoices that are stored as issued: reading all takes a while. */
+export function unfinishedFolders(directory: string, stored: StoredInvoices): string[] {
+  const finished = new Set(
+    [...stored.values()]
+      .filter(isIssued)
+      .flatMap(({ id, fiscalDraftId }) =>
+        Object.values(ledgerPrefixes).map((prefix) =>
+          folderFor(directory, prefix + (fiscalDraftId || id)),
+        ),
+      ),
+  );
+  return draftFolders(directory).filter((folder) => !finished.has(folder));
 }
 
-const readReceipt = createSummaryReader(
-  unreadableEntry,
-  ({ documentId = "", operatorOib = "", number, issueDate = "" }: FiscalReceipt) => ({
-    id: documentId,
-    issuerOib: operatorOib,
-    number,
-    issueDate,
-  }),
-);
+/** The invoices whose confirmation the ledger holds, though they are not stored as issued. */
+export function lostInLedger(root: string): InvoiceIdentity[] {
+  return unfinishedFolders(ledgerIn(root), storedInvoices(invoicesIn(root))).flatMap((folder) => {
+    const receipt = read<FiscalReceipt>(receiptFile(folder));
+    if (!receipt) return readIdentity(read(issuedFile(folder))) ?? [];
+    const { documentId = "", operatorOib = "", number, issueDate = "" } = receipt;
+    return { id: documentId, issuerOib: operatorOib, number, issueDate };
+  });
+}

@@ -1,6 +1,6 @@
 import { existsSync } from "node:fs";
 import type { FiscalReceipt, InvoiceRecord } from "../../../page/sales/salesRecords";
-import { isIssued, issueStage, issueStages } from "../../../page/sales/storedDocuments";
+import { issueStage, issueStages } from "../../../page/sales/storedDocuments";
 import { storageRoot } from "../../documentFolders";
 import {
   intermediaryJournalIn,
@@ -10,8 +10,6 @@ import {
 import type { SystemFolders } from "../../platform/shell";
 import { type InvoiceIdentity, invoiceFile } from "../ledger/invoiceFile";
 import {
-  draftFolders,
-  folderFor,
   issuedFile,
   ledgerDirectory,
   ledgerPrefixes,
@@ -21,8 +19,13 @@ import {
   receiptFile,
   splitLedgerId,
 } from "../ledger/ledgerFiles";
-import { readIdentity, restoreInvoice, storedInvoices } from "../ledger/lostInvoices";
-import { invoicesIn, readSavedInvoice, type SavedInvoice } from "../ledger/savedInvoices";
+import {
+  readIdentity,
+  restoreInvoice,
+  storedInvoices,
+  unfinishedFolders,
+} from "../ledger/lostInvoices";
+import { invoicesIn, type SavedInvoice } from "../ledger/savedInvoices";
 import { issuedDocument, pendingDocument, pendingEInvoice } from "./invoiceDocuments";
 
 /**
@@ -31,14 +34,8 @@ import { issuedDocument, pendingDocument, pendingEInvoice } from "./invoiceDocum
  */
 export function recoverInvoices(folders: SystemFolders): void {
   const root = storageRoot(folders);
-  const directory = ledgerDirectory(folders);
   const stored = storedInvoices(invoicesIn(root));
-  // Reading the ledger of some years takes a while; this leaves the entries of stored invoices alone.
-  const finished = new Set(
-    [...stored.values()].filter(isIssued).flatMap((invoice) => foldersOf(directory, invoice)),
-  );
-  for (const folder of draftFolders(directory)) {
-    if (finished.has(folder)) continue;
+  for (const folder of unfinishedFolders(ledgerDirectory(folders), stored)) {
     try {
       recover(folder, root, stored);
     } catch (error) {
@@ -47,11 +44,6 @@ export function recoverInvoices(folders: SystemFolders): void {
     }
   }
 }
-
-const foldersOf = (directory: string, { id = "", fiscalDraftId }: SavedInvoice) =>
-  Object.values(ledgerPrefixes).map((prefix) =>
-    folderFor(directory, prefix + (fiscalDraftId || id)),
-  );
 
 function recover(folder: string, root: string, stored: ReadonlyMap<string, SavedInvoice>): void {
   const identity = identityOf(folder);
@@ -69,7 +61,7 @@ function recover(folder: string, root: string, stored: ReadonlyMap<string, Saved
 function identityOf(folder: string): InvoiceIdentity | null {
   const entry = readEntrySummary(folder);
   // An e-invoice that went to the portal under a typed number has no reservation.
-  if (!entry) return readIdentity(readSavedInvoice(issuedFile(folder)));
+  if (!entry) return readIdentity(read(issuedFile(folder)));
   const { documentId, issuerOib, number, issueDate } = entry;
   return { id: documentId, issuerOib, number, issueDate };
 }
