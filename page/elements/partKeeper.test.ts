@@ -14,6 +14,7 @@ import { readNumber } from "../shell/numbers";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import type { ElementContext } from "./elementFamily";
 import { leaveAutoLayout } from "./families/runs/leaveAutoLayout";
+import { syncSlidingDoors } from "./families/sliding/syncSlidingDoors";
 import type { FormField } from "./fields/formField";
 import { createPartKeeper } from "./partKeeper";
 import { expandedElementParts } from "./parts/expandedParts";
@@ -195,6 +196,22 @@ test("sliding doors take a wardrobe's doors off, and each other change stays on 
     "Fronta ladice 1 796×180",
     "Fronta ladice 2 590×180",
   ]);
+});
+
+test("sliding doors keep their changes while their wardrobes differ in height", () => {
+  const lowers = [0, 800].map((x) => fromPalette("wardrobeLower", { id: `${x}`, width: 800, x }));
+  const context = contextOf(...lowers);
+  const { project } = context;
+  project.selected = "0";
+  const doors = projectKind("slidingDoors")!.apply(project, () => "doors");
+  doors.partOverrides = { "sliding-leaf-1": { w: 700 } };
+  const keeper = createPartKeeper();
+  for (const wardrobe of [null, ...lowers]) {
+    if (wardrobe) wardrobe.height += 100;
+    syncSlidingDoors(project);
+    expect(keeper.keepPartChanges(context)).toEqual([]);
+    expect(doors.partOverrides).toHaveProperty("sliding-leaf-1");
+  }
 });
 
 test("a worktop's piece keeps its change when rows of units come and go", () => {

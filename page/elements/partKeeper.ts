@@ -69,6 +69,7 @@ function inRoom({ x = 0, y = 0, z = 0, rotation }: ProjectItem, drawing: Element
 
 /** Null for an element that can't be built now; its changes wait until it can. */
 function readBoards(item: ProjectItem, context: ElementContext): Omit<KnownItem, "item"> | null {
+  if (familyOf(item)?.whyNotShown?.(item)) return null;
   try {
     const { drawing, lines, readsSurroundings } = planModel(item, context);
     const slots = elementPartSlots(item, lines);
