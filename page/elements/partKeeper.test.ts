@@ -242,6 +242,19 @@ test("a worktop's piece keeps its change when rows of units come and go", () => 
   expect(keeper.keepPartChanges(context)).toEqual(["Radna ploča 38 mm"]);
 });
 
+test("of two double bottoms above each other, each keeps its change", () => {
+  const uppers = [0, 700].map((y) => fromPalette("upper1", { id: `${y}`, y }));
+  const doubleBottom: ProjectItem = { id: "bottoms", type: "doubleBottom" };
+  const context = contextOf(...uppers, doubleBottom);
+  const marks = elementPartTags(doubleBottom, context).map(({ partKey }, x) => [partKey, { x }]);
+  doubleBottom.partOverrides = Object.fromEntries(marks);
+  const keeper = createPartKeeper();
+  keeper.keepPartChanges(context);
+  uppers[0].width = 800;
+  expect(keeper.keepPartChanges(context)).toEqual([]);
+  expect(doubleBottom.partOverrides).toEqual(Object.fromEntries(marks));
+});
+
 test("what no edit touches keeps its records, also those of no board", () => {
   const { item, keep, enter } = inFx("doorcab");
   const stored = {

@@ -1,5 +1,5 @@
 import type { Board } from "../boards";
-import { planAxes, point } from "../geometry";
+import { axes, planAxes, point } from "../geometry";
 import type { ExpandedPartLine } from "../partListRecords";
 import type { DrawnPart } from "./partTagging";
 import type { PartTag } from "./partTags";
@@ -105,7 +105,7 @@ export function nearestTwin(
 
 function nearest({ body }: KnownBoard, boards: readonly KnownBoard[]): KnownBoard | undefined {
   const misfit = ({ body: other }: KnownBoard) =>
-    (["x", "z"] as const).reduce(
+    axes.reduce(
       (sum, axis) =>
         sum +
         Math.abs(body.size[axis] - other.size[axis]) +
