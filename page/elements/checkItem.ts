@@ -24,7 +24,9 @@ export function checkEditedItems(items: readonly ProjectItem[]): void {
   for (const item of items) {
     if (isSameRecord(passed.get(item), item)) continue;
     try {
-      checkItem(item);
+      if (isLaidOut(item))
+        checkFields(findBadField({ partOverrides: item.partOverrides }, storedItem));
+      else checkItem(item);
     } catch (cause) {
       const name = item.name || "Element bez naziva";
       const refusal = "mjera ili položaj prelazi 1.000.000 mm. Promjena nije primijenjena.";
@@ -33,6 +35,11 @@ export function checkEditedItems(items: readonly ProjectItem[]): void {
     passed.set(item, cloneRecord(item));
   }
 }
+
+/** Its place and sizes follow from others, whose edits it must not refuse: one of them may correct it. */
+const isLaidOut = (item: ProjectItem) =>
+  familyOf(item)?.followsOthers?.(item) === true &&
+  !("autoLayout" in item && item.autoLayout === false);
 
 function checkFields(badField: string | undefined): void {
   if (badField) throw new Error(`Podatak „${badField}” nedostaje ili nije ispravan.`);

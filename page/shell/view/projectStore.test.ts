@@ -109,6 +109,13 @@ test("an edit that could not be read back is refused, and taken back as a whole"
   page.commitProject();
   await page.undoLastChange();
   expect(page.workspace.currentProject).toEqual(kitchen());
+
+  // A worktop between two units that stand too far apart is drawn after their edit.
+  const worktop = { id: "top", type: "worktop", width: 1_000_001 } as const;
+  page.workspace.currentProject.items.push(worktop);
+  page.commitProject();
+  page.workspace.currentProject.items[1].partOverrides = { "radna-ploca-1": { w: 1_000_001 } };
+  expect(page.commitProject).toThrow("prelazi 1.000.000 mm");
 });
 
 test("a full store never stops the work, and says that nothing is stored", async () => {
