@@ -19,9 +19,9 @@ const ledKind = "accessoryLedSide";
 
 /**
  * Runs a palette entry: creates an element, or changes the selected one. `drawn` holds the fields of
- * a wall that the user drew. On an error nothing changes and the message is shown.
+ * a wall that the user drew. On an error nothing changes, the message is shown and false returned.
  */
-export function addElement(kind: string, drawn: Partial<WallItem> = {}): void {
+export function addElement(kind: string, drawn: Partial<WallItem> = {}): boolean {
   // Shown first, so that a warning caused by the new element can replace it.
   showHint("");
   try {
@@ -38,8 +38,10 @@ export function addElement(kind: string, drawn: Partial<WallItem> = {}): void {
     } else if (isItemKind(kind)) {
       addItem(kind, drawn);
     }
+    return true;
   } catch (error) {
     showError(error);
+    return false;
   }
 }
 

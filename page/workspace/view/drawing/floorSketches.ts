@@ -35,8 +35,7 @@ export function stepStraight(tool: DrawingTool, point: PlanPoint): void {
   } else if (a.x === point.x && a.z === point.z) {
     showHint("Odaberi drugu točku za oblik s mjerljivom veličinom.");
   } else if (kind === "wallDraw") {
-    editorActions.addElement("projectWall", wallBetween(a, point));
-    showHint(applied);
+    if (editorActions.addElement("projectWall", wallBetween(a, point))) showHint(applied);
   } else {
     switchTool(null);
     addSketch({ kind: "drawLine", a, b: point }, applied);
