@@ -37,7 +37,13 @@ test.each<[string, Partial<InvoiceRecord>, Partial<InvoiceRecord>, string[]]>([
     ["page"],
   ],
   ["the same number replaces a draft", {}, { id: "b", fiscalization }, ["host"]],
-  ["but no issued invoice", { fiscalization }, { id: "b", fiscalization }, ["page", "host"]],
+  [
+    "but no draft of another invoice",
+    { fiscalDraftId: "a" },
+    { id: "b", fiscalDraftId: "b", fiscalization },
+    ["page", "host"],
+  ],
+  ["nor an issued invoice", { fiscalization }, { id: "b", fiscalization }, ["page", "host"]],
   ["nor another year's", {}, { id: "b", issueDate: "2026-01-02", fiscalization }, ["page", "host"]],
   ["nor another issuer's", {}, { id: "b", issuerOib: oibs.other }, ["page", "host"]],
 ])("merging invoices: %s", (_name, local, host, origins) => {

@@ -107,7 +107,12 @@ export function mergeInvoices(
   for (const invoice of hostInvoices) {
     const known =
       merged.find(({ id }) => id === invoice.id) ??
-      merged.find((other) => hasSameNumber(other, invoice) && !isIssuedOrPending(other));
+      merged.find(
+        (other) =>
+          hasSameNumber(other, invoice) &&
+          !isIssuedOrPending(other) &&
+          (!other.fiscalDraftId || other.fiscalDraftId === invoice.fiscalDraftId),
+      );
     if (!known) {
       merged.push(invoice);
     } else if (isIssuedOrPending(invoice) && !isIssued(known)) {

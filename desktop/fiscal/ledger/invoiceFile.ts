@@ -28,9 +28,14 @@ const plainFile = (invoices: string, number: string, suffix = "") =>
 
 /**
  * The file that holds this invoice, or the free name that it gets in the folder `invoices`. Null when
- * another invoice has the same issuer, year and number.
+ * another invoice has the same issuer, year and number. Give `besideDrafts` to restore an invoice: the
+ * number may have been given to it since a draft, now back from an older backup, was renumbered.
  */
-export function invoiceFile(invoices: string, invoice: InvoiceIdentity): string | null {
+export function invoiceFile(
+  invoices: string,
+  invoice: InvoiceIdentity,
+  { besideDrafts = false } = {},
+): string | null {
   const year = yearOf(invoice);
   const places = ["", `-${year}`, `-${year}-${invoice.issuerOib}`].map((suffix) => {
     const file = plainFile(invoices, invoice.number, suffix);
@@ -38,7 +43,11 @@ export function invoiceFile(invoices: string, invoice: InvoiceIdentity): string 
   });
   const own = places.find(({ holder }) => holder?.id === invoice.id);
   if (own) return own.file;
-  if (places.some(({ holder }) => holder && mayHaveSameNumber(holder, invoice))) return null;
+  const isTaken = places.some(
+    ({ holder }) =>
+      holder && mayHaveSameNumber(holder, invoice) && !(besideDrafts && !isIssuedOrPending(holder)),
+  );
+  if (isTaken) return null;
 
   const [plain, dated, datedWithIssuer] = places;
   if (plain.holder === null) return plain.file;

@@ -67,7 +67,7 @@ function fileToReturn(
   const isDraft = !stored || !isIssuedOrPending(stored);
   if (!isDraft && !isDeepStrictEqual(readIdentity(stored), identity)) return null;
   try {
-    return invoiceFile(invoices, identity);
+    return invoiceFile(invoices, identity, { besideDrafts: true });
   } catch (error) {
     // A damaged file must not hide the other invoices; the next numbering names it.
     console.error(error);

@@ -212,6 +212,22 @@ test("a draft saved under a typed number is issued under it, and the others go o
   expect(shop.issuedNumbers()).toEqual([1, 2, 3, 4, 5]);
 });
 
+test.each(["", "Računi"])(
+  "a number given after its draft was renumbered survives an older copy of „%s”",
+  async (folder) => {
+    const shop = await openShop();
+    const draft = sampleInvoice({ id: "a", fiscalDraftId: "a", number: "1/POS1/1" });
+    await invoiceStore.save(draft as InvoiceRecord);
+    shop.backUp();
+    await invoiceStore.save({ ...draft, number: "R-2026-0002" } as InvoiceRecord);
+    await shop.sell();
+    shop.restore(folder);
+    await shop.sell(draft);
+    expect(shop.issuedNumbers()).toEqual([1, 2]);
+    expect(await shop.exportAll()).toMatchObject({ count: 2, lostNumbers: [] });
+  },
+);
+
 test("an e-invoice that can't be finished without the ledger keeps its number and says so", async () => {
   const shop = await openShop();
   shop.intermediary.next.validate = [null, "dropBefore"];
