@@ -74,13 +74,15 @@ async function openShop() {
       await invoiceStore.mergeHostDocuments();
       return invoiceStore.list();
     },
-    async sell(invoice: SourceInvoice = sampleInvoice()) {
+    async sell(invoice: SourceInvoice = sampleInvoice(), whileOpen = () => {}) {
       await shop.list();
       const open = () => openFiscalProduction(host, invoice);
       const { bridge, window, result } = await openFakeWindow<
         ProductionBridge,
         Awaited<ReturnType<typeof open>>
       >(host, open);
+      await bridge.state();
+      whileOpen();
       const answer = await bridge.send();
       await window.close();
       const document = (await result)?.document;
@@ -210,6 +212,19 @@ test("a draft saved under a typed number is issued under it, and the others go o
   expect(await shop.sell(drafts[0])).toMatchObject({ receipt: { number: "2/POS1/1" } });
   await shop.sellToCompany();
   expect(shop.issuedNumbers()).toEqual([1, 2, 3, 4, 5]);
+});
+
+test("an older copy that is restored before the button is pressed gives no number again", async () => {
+  const shop = await openShop();
+  shop.backUp();
+  await shop.sell();
+  const refused = await shop.sell(sampleInvoice(), shop.restore);
+  expect(refused).toMatchObject({
+    ok: false,
+    message: expect.stringMatching("Zatvori ovaj prozor"),
+  });
+  await shop.sell();
+  expect(shop.issuedNumbers()).toEqual([1, 2]);
 });
 
 test.each(["", "Računi"])(

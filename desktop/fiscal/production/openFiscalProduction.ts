@@ -64,6 +64,7 @@ function createSession(
   const { premise, device } = earlier ?? openedDraft;
   let source = { ...invoice, premise, device };
   let started = earlier !== null;
+  let shownNumber = "";
 
   /** A preview: it reserves nothing. */
   function numberOf(draft: FiscalDraft): string {
@@ -84,7 +85,8 @@ function createSession(
     const draft = await normalizeDraft(source);
     const { premise, issuerOib, customerName: customer, totalCents, lines, vat, payment } = draft;
     const shown = { premise, issuerOib, customer, totalCents, lines, vat, payment, started };
-    return { number: numberOf(draft), ...shown, ...(await certificateState(issuerOib, host)) };
+    shownNumber = numberOf(draft);
+    return { number: shownNumber, ...shown, ...(await certificateState(issuerOib, host)) };
   }
 
   async function changePremise(value: unknown) {
@@ -102,6 +104,13 @@ function createSession(
     try {
       const draft = await normalizeDraft(source);
       const credentials = await readCertificate(draft.issuerOib, host);
+      // An older copy of the documents, restored meanwhile, lacks the latest numbers. The page returns
+      // them when it asks for this window.
+      if (Number.parseInt(numberOf(draft), 10) < Number.parseInt(shownNumber, 10)) {
+        throw new Error(
+          "Računi su u međuvremenu promijenjeni. Zatvori ovaj prozor i ponovno odaberi „Izdaj račun”.",
+        );
+      }
       started = true;
       const receipt = await issueInvoice(draft, source, credentials, host);
       deliver(receipt);
