@@ -13,7 +13,8 @@ const partKeeper = createPartKeeper();
 export function settleItems(): void {
   const context = elementContext();
   for (const family of elementFamilies) family.beforeRebuild?.(context);
-  const lost = partKeeper.keepPartChanges(context);
+  // Several wardrobes can lose the same door.
+  const lost = [...new Set(partKeeper.keepPartChanges(context))];
   // The action that caused it still writes its own message.
   if (lost.length > 0) setTimeout(() => showHint(lostChangesText(lost)));
 }
