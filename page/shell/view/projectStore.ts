@@ -78,14 +78,19 @@ function unpack(packed: string): ProjectRecord {
  * refusal thrown.
  */
 export function commitProject(pushUndo = true): void {
-  const project = workspace.currentProject;
   try {
-    if (pushUndo) view.checkEditedItems(project.items);
+    if (pushUndo) view.checkEditedItems(workspace.currentProject.items);
   } catch (refusal) {
     returnTo(unpack(lastCommitted));
     throw refusal;
   }
   view.settleItems();
+  storeProject(pushUndo);
+}
+
+/** Stores a change on which no element depends, such as the selection; undo has no step for it. */
+export function storeProject(pushUndo = false): void {
+  const project = workspace.currentProject;
   project.id ||= newId();
   const packed = packEmbedded(project);
   const isEdit = pushUndo && packed !== lastCommitted;

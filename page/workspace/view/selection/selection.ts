@@ -1,4 +1,4 @@
-import { commitProject } from "../../../shell/view/projectStore";
+import { storeProject } from "../../../shell/view/projectStore";
 import { workspace } from "../../../shell/view/workspaceState";
 import { endActiveTool } from "../activeTool";
 import { editorActions } from "../editorActions";
@@ -42,7 +42,7 @@ export function clearSelection(): void {
 
 function showSelection() {
   updateSelectedElementLabel();
-  commitProject(false);
+  storeProject();
   renderProjectSidebar();
   editorActions.renderElementEditor();
   updateOutlineColors();
