@@ -2,6 +2,7 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
+import { isIssuedOrPending, issueStages } from "../../../page/sales/storedDocuments";
 import { issuerOib } from "../../../tests/fiscal/sampleInvoice";
 import { atomic } from "../durableFiles";
 import { findLost, returnLost } from "./lostInvoices";
@@ -11,7 +12,7 @@ const fiscalization = { number: invoice.number };
 
 test.each<[string, object | null, object, boolean]>([
   ["an issued invoice without a file", null, { fiscalization }, true],
-  ["a typed number without a file", null, {}, true],
+  ["a draft whose file was deleted", null, {}, false],
   ["a confirmation of a pending invoice", { status: "pending" }, { fiscalization }, true],
   ["an invoice over its draft", { issueDate: "2026-03-01" }, { fiscalization }, true],
   [
@@ -44,5 +45,6 @@ test.each<[string, object | null, object, boolean]>([
     JSON.parse(readFileSync(join(folder, name), "utf8")),
   );
   expect(files).toEqual(isTaken ? [returned] : stored ? [before] : []);
-  expect(findLost(folder, [{ id: "a", stage: 0 }])).toEqual(files[0]?.id === "a" ? [] : ["a"]);
+  const isStored = files[0]?.id === "a" && isIssuedOrPending(files[0]);
+  expect(findLost(folder, [{ id: "a", stage: issueStages.unsent }])).toEqual(isStored ? [] : ["a"]);
 });

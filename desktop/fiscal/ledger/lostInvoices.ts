@@ -30,7 +30,7 @@ import { invoicesIn, readSavedInvoice, type SavedInvoice } from "./savedInvoices
  * invoice in this way, or show that one has come further, but change nothing else.
  */
 
-/** An invoice in the page's list that has a legal number. */
+/** A pending or issued invoice in the page's list. A draft's file may have been deleted on purpose. */
 export interface HeldInvoice {
   id: string;
   /** See `issueStage`. */
@@ -40,7 +40,9 @@ export interface HeldInvoice {
 /** The ids of those that have no file, or one that has not come as far. */
 export function findLost(invoices: string, held: readonly HeldInvoice[]): string[] {
   const stored = storedInvoices(invoices);
-  return held.filter(({ id, stage }) => stage > stageOf(stored.get(id))).map(({ id }) => id);
+  return held
+    .filter(({ id, stage }) => stage > issueStage(stored.get(id) ?? {}))
+    .map(({ id }) => id);
 }
 
 /** Leaves out what contradicts the stored invoices: the export for the accountant names it. */
@@ -62,7 +64,7 @@ function fileToReturn(
   const identity = readIdentity(document);
   if (!identity) return null;
   const stored = storedInvoices.get(identity.id);
-  if (issueStage(document as InvoiceRecord) <= stageOf(stored)) return null;
+  if (issueStage(document as InvoiceRecord) <= issueStage(stored ?? {})) return null;
   // A draft gets its last date, and often its number, only when it is issued.
   const isDraft = !stored || !isIssuedOrPending(stored);
   if (!isDraft && !isDeepStrictEqual(readIdentity(stored), identity)) return null;
@@ -89,15 +91,14 @@ export function storedInvoices(invoices: string): StoredInvoices {
     try {
       const invoice = readSavedInvoice(join(invoices, name));
       if (!invoice?.id) continue;
-      if (issueStage(invoice) > stageOf(stored.get(invoice.id))) stored.set(invoice.id, invoice);
+      const other = stored.get(invoice.id);
+      if (!other || issueStage(invoice) > issueStage(other)) stored.set(invoice.id, invoice);
     } catch {
       // The next numbering names a damaged file.
     }
   }
   return stored;
 }
-
-const stageOf = (stored: SavedInvoice | undefined) => (stored ? issueStage(stored) : -1);
 
 /** Null for a record that can't be an invoice with its legal number. */
 export function readIdentity(value: unknown): InvoiceIdentity | null {

@@ -3,7 +3,6 @@ import { newId } from "../../shell/newId";
 import { desktop } from "../../shell/view/desktop";
 import { pageStore, readStored, readStoredList } from "../../shell/view/pageStore";
 import { createLogoPacker, createLogoUnpacker, swapLogo } from "../documentLogos";
-import { legalNumber } from "../invoiceRules/numberSequence";
 import type { InvoiceRecord, OfferRecord } from "../salesRecords";
 import {
   documentFileName,
@@ -105,9 +104,7 @@ function createDocumentStore<T extends SalesDocument>(
 
 /** After an older copy of the host's folders was restored, only this list may have the latest invoices. */
 async function returnLostInvoices(invoices: readonly InvoiceRecord[]): Promise<void> {
-  const held = invoices.filter(
-    (invoice) => isIssuedOrPending(invoice) || legalNumber(invoice.number),
-  );
+  const held = invoices.filter(isIssuedOrPending);
   const lost = await desktop.findLostInvoices?.(
     held.map((invoice) => ({ id: invoice.id, stage: issueStage(invoice) })),
   );
