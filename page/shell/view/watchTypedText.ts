@@ -1,4 +1,4 @@
-import { showBubble } from "./messageBubble";
+import { hideBubble, showBubble } from "./messageBubble";
 
 interface TypedText {
   /** True while the form holds typed text that is not stored; a bubble then says how to go on. */
@@ -33,6 +33,9 @@ export function watchTypedText(form: HTMLElement): TypedText {
         showBubble(place, "Upisano nije spremljeno. Ako odustaješ, zatvori prozor gumbom.");
       return true;
     },
-    forget: () => typed.clear(),
+    forget() {
+      typed.clear();
+      hideBubble(); // it may still say that the text is not stored
+    },
   };
 }
