@@ -59,7 +59,8 @@ test("incoming invoices are imported and go to the accountant with the period's 
 });
 
 test("a lump-sum trade's receipts are kept and printed as KPR and PO-SD", async (context) => {
-  const { page, press, fill, textOf, status, root, answers, errors } = await openBooks("pausal");
+  const { page, press, fill, retype, textOf, status, root, answers, errors } =
+    await openBooks("pausal");
   async function openYear() {
     await press("#annualAccounting");
     await page.waitForSelector("#accountingOverlay[open]");
@@ -73,6 +74,9 @@ test("a lump-sum trade's receipts are kept and printed as KPR and PO-SD", async 
   expect(await textOf("#leftOutInvoices")).toMatch(/upisani: 3\/POS1\/1\. .*upisani: 4\/POS1\/1\./);
   await fill({ [cell(2, "date")]: "2026-01-05" });
   expect(await textOf("#leftOutInvoices")).not.toContain("4/POS1/1");
+  await retype(cell(1, "amountCents"), "4OO");
+  await page.keyboard.press("Escape"); // would discard the refused amount
+  expect(await page.$("#accountingOverlay[open] [name=amountCents]:focus")).not.toBeNull();
   await fill({ [cell(1, "date")]: "2025-04-01", [cell(1, "amountCents")]: "400" });
   await press("#addReceipt");
   await fill({ [cell(1, "date")]: "2025-02-01", [cell(1, "amountCents")]: "10.000,55" });

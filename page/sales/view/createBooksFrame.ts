@@ -37,12 +37,22 @@ export function createBooksFrame(parts: FrameParts): BooksFrame {
   );
   const dialog = el("dialog", { id, className: "document-overlay", ariaLabel: title }, card);
   document.body.append(dialog);
-  const modal = createModal(dialog, { onEscape: close });
+  const modal = createModal(dialog, { onEscape: closeUnlessRefused });
 
   function close() {
     // A field reports its change only when it loses the focus.
     (document.activeElement as HTMLElement | null)?.blur();
     modal.close();
+  }
+
+  /** Valid entries are stored at once, but a refused text would be lost. */
+  function closeUnlessRefused() {
+    const field = document.activeElement;
+    (field as HTMLElement | null)?.blur();
+    const isRefused =
+      field instanceof HTMLInputElement && field.value && field.validity.customError;
+    if (isRefused) field.reportValidity();
+    else modal.close();
   }
 
   return {
