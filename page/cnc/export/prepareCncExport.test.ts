@@ -172,5 +172,7 @@ test("the confirmation first names the files that would spoil a board", () => {
 test("files that bear another part's name are pointed out", () => {
   const confirmation = (kind: string) => confirmationText(preparedExport(paletteItem(kind)));
   expect(confirmation("lowerCorner90")).toContain("pomicna-polica-l-2-1 je Desna stranica");
+  // Only a control picture: the door's cups are in no program.
+  expect(confirmation("wardrobeLowerDrawers")).toContain("fronta-ladice-1-1 je Vrata 2");
   expect(confirmation("sinkCab")).not.toContain("Nazivi datoteka");
 });

@@ -164,7 +164,8 @@ function misnamedParts({ job, plan, partNames }: CncExport): string[] {
     job.source === "geometry-linked-3d-markers"
       ? !id.startsWith(safeFileName(partNames[id]).toLowerCase())
       : `${id} ${partNames[id]}`.match(/-left Desn|-right Lijev/) !== null;
-  return [...new Set(plan.programs.map(({ partId }) => partId))]
+  // Skipped machining is drawn in control pictures, and their names begin with the part's id, too.
+  return [...new Set([...plan.programs, ...plan.skipped].map(({ partId }) => partId))]
     .filter(isMisnamed)
     .map((id) => `${id} je ${partNames[id]}`);
 }
