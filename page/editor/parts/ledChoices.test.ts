@@ -2,7 +2,13 @@ import { expect, test } from "vitest";
 import { baseUnit } from "../../../tests/samples/sampleUnits";
 import { point } from "../../elements/geometry";
 import { ledStripBox, readLedPlacements } from "../../elements/parts/ledPlacements";
-import { addLedPlacement, defaultLedFace, ledFaceChoices, ledPanelLabel } from "./ledChoices";
+import {
+  addLedPlacement,
+  defaultLedFace,
+  ledFaceChoices,
+  ledPanelLabel,
+  leftBeforeRight,
+} from "./ledChoices";
 
 const ordinary = { ends: { left: "max", front: "min" } as const };
 const side = {
@@ -23,6 +29,34 @@ test.each([
     faces,
     face,
   ]);
+});
+
+test.each([
+  [
+    ["Bočna stranica 1", "Bočna stranica 2", "Pod"],
+    ["Bočna stranica 2", "Bočna stranica 1", "Pod"],
+  ],
+  [
+    ["Pod", "Lijeva stranica", "Desna stranica"],
+    ["Pod", "Lijeva stranica", "Desna stranica"],
+  ],
+  [
+    [
+      "Desna stranica · sloj 1",
+      "Desna stranica · sloj 2",
+      "Lijeva stranica · sloj 1",
+      "Lijeva stranica · sloj 2",
+    ],
+    [
+      "Lijeva stranica · sloj 1",
+      "Lijeva stranica · sloj 2",
+      "Desna stranica · sloj 1",
+      "Desna stranica · sloj 2",
+    ],
+  ],
+])("of the panels %j, the left ones are offered first", (names, offered) => {
+  const panels = names.map((name) => ({ ...side, name }));
+  expect(leftBeforeRight(panels).map(({ name }) => name)).toEqual(offered);
 });
 
 const upright = { face: "x+", axis: "y", offset: 0, length: 0 } as const;

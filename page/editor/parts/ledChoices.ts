@@ -30,6 +30,17 @@ export function ledPanelLabel({ name, ends }: LedPanel, index: number): string {
   return name || `Ploča ${index + 1}`;
 }
 
+/** In their own order, but a board on the left comes before its twin on the right. */
+export function leftBeforeRight(panels: readonly LedPanel[]): LedPanel[] {
+  const ordered = [...panels];
+  const labels = panels.map(ledPanelLabel);
+  labels.forEach((label, index) => {
+    const twin = labels.indexOf(label.replace("Desn", "Lijev").replace("desn", "lijev"));
+    if (twin > index) [ordered[index], ordered[twin]] = [ordered[twin], ordered[index]];
+  });
+  return ordered;
+}
+
 /** The face that takes this one's place on a panel whose left is at -x or whose front is at +z. */
 function asSeen(face: LedFace, { ends }: LedPanel): LedFace {
   const axis = faceAxis(face);

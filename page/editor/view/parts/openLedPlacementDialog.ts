@@ -19,6 +19,7 @@ import {
   ledFaceChoices,
   ledFaceLabel,
   ledPanelLabel,
+  leftBeforeRight,
 } from "../../parts/ledChoices";
 
 /** Asks where on an element an LED profile goes. Throws when the element has no panel for one. */
@@ -72,15 +73,17 @@ export function openLedPlacementDialog(
 }
 
 const ledPanelsOf = (item: ProjectItem): LedPanel[] =>
-  listEditableParts(item)
-    .map((mesh) => ({
-      partKey: mesh.userData.partKey,
-      name: resolvePartDisplayName(mesh.userData),
-      size: meshGeometrySize(mesh),
-      x: mesh.position.x,
-      ends: mesh.userData.partSeenEnds,
-    }))
-    .filter(canCarryLed);
+  leftBeforeRight(
+    listEditableParts(item)
+      .map((mesh) => ({
+        partKey: mesh.userData.partKey,
+        name: resolvePartDisplayName(mesh.userData),
+        size: meshGeometrySize(mesh),
+        x: mesh.position.x,
+        ends: mesh.userData.partSeenEnds,
+      }))
+      .filter(canCarryLed),
+  );
 
 /** Each select offers what fits the choice above it. */
 function createLedFields(panels: readonly LedPanel[], partKey: string | undefined) {
