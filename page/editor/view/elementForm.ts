@@ -187,7 +187,7 @@ function apply(control: FormControl, isTyping = false): boolean {
   const { field } = control;
   const text = textOf(control);
   const isRepeated = field.live === true && editSession !== null && editSession.hasUndoStep;
-  // Each keystroke changes what was there before the first one, and its message replaces the last one's.
+  // Every keystroke is applied to the state before the first one, so the last one's message is outdated.
   if (isRepeated) {
     replaceContents(item, cloneRecord(editSession!.before));
     settleAnew(item);

@@ -15,7 +15,7 @@ export function settleItems(): void {
   for (const family of elementFamilies) family.beforeRebuild?.(context);
   // Several wardrobes can lose the same door.
   const lost = [...new Set(partKeeper.keepPartChanges(context))];
-  // The action that caused it still writes its own message.
+  // Deferred, because the action's own message comes later and would replace this one.
   if (lost.length > 0) setTimeout(() => showHint(lostChangesText(lost)));
 }
 

@@ -1,4 +1,4 @@
-/** Prints a window. The browser proposes the program's title as the name of a PDF, and shows it meanwhile. */
+/** Prints a window. The browser names a PDF after the program's title, which is changed until then. */
 export function printAs(fileName: string, paper: Window = window): void {
   const { title } = document;
   const restoreTitle = () => {

@@ -12,7 +12,7 @@ const textFields =
 
 /**
  * Escape closes a form, but is often meant for one field or its suggestions, and must not discard the
- * work of minutes. Only a prompt's single answer is quickly typed again.
+ * work of minutes. A prompt with a single field still closes: its answer is quickly typed again.
  */
 export function watchTypedText(form: HTMLElement): TypedText {
   const typed = new Set<HTMLElement>();

@@ -135,7 +135,7 @@ export function requireOwnPlace(plan: SlidingDoorPlan, others: readonly SlidingD
   }
 }
 
-/** Wardrobes this near still touch; so do boxes. */
+/** Boxes that overlap by no more than this only touch, as the wardrobes of a run do. */
 const touch = 1;
 
 function boxesOverlap(a: SlidingDoorPlan, b: SlidingDoorPlan): boolean {
