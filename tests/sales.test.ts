@@ -70,8 +70,12 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
   await expect.poll(status).toMatch("Datoteka za ovaj broj računa već postoji.");
   expect(await textOf("#invoiceList")).toBe("Još nema spremljenih zapisa.");
   await fill({ "#microInvoiceNumber": "R-2" });
-  await page.keyboard.press("Escape");
-  expect(await textOf("[role=alert]:not([hidden])")).toMatch(/^Upisano nije spremljeno/);
+  // The first Escape may only close the KPD suggestions, and scrolling hides the note.
+  async function noteAfterEscape() {
+    await page.keyboard.press("Escape");
+    return page.$$eval("[role=alert]:not([hidden])", ([note]) => note?.textContent ?? "");
+  }
+  await expect.poll(noteAfterEscape).toMatch(/^Upisano nije spremljeno/);
   await press("#saveInvoice");
   await expect.poll(status).toBe("Račun je spremljen.");
   expect(await page.$("[role=alert]:not([hidden])")).toBeNull();
