@@ -65,7 +65,7 @@ test("accessories go into the selected element, or say what to select", () => {
   expect(unit).toMatchObject({ accessory: "basket", doorCount: 1, frontStyle: "solid" });
   apply("accessoryDbs", projectOf([unit], "1"));
   // The panel at +x takes the place of the body.
-  expect(unit).toMatchObject({ dbsSide: "left", dbsWidth: 600, x: -18 });
+  expect(unit).toMatchObject({ dbsSide: "left", x: -18 });
   for (const [kind, items, why] of [
     ["accessoryBasket", [door({ model: "D3L" })], "Prvo označi kuhinjski element s vratima."],
     ["accessoryDbs", [], "Prvo označi element kojem dodaješ DBS."],

@@ -40,7 +40,6 @@ const projectKinds: Readonly<Record<string, ProjectKind>> = {
       // Between walls and neighbours, the element would only be pushed aside.
       if (isRoomCorner(item)) throw new Error(noCornerDbs);
       if ((item.dbsSide ?? "none") === "none") setDbsSide(item, "left");
-      if (!/^WARDROBE|UPPER/.test(item.model ?? "")) item.dbsWidth ||= 600;
       return item;
     },
   },

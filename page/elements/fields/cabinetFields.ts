@@ -1,8 +1,14 @@
+import { formatNumber } from "../../shell/numbers";
 import { type CabinetItem, type DbsSide, defaultDecor } from "../../shell/project/projectRecord";
 import { type SidePair, storedFrontSides, storedPanelSides, storedSides } from "../sides";
 import { isRoomCorner } from "../units/cornerUnits";
 import { corpusBDimensions, supportsCorpusB } from "../units/corpusB";
-import { dbsThicknessOf, noCornerDbs, setDbsSide } from "../units/decorativeSidePanels";
+import {
+  dbsPanelDepthSpan,
+  dbsThicknessOf,
+  noCornerDbs,
+  setDbsSide,
+} from "../units/decorativeSidePanels";
 import { isUpperUnit } from "../units/upperUnits";
 import {
   choiceField,
@@ -279,7 +285,11 @@ function dbsFields(item: CabinetItem): Fields {
       },
     },
     ...(hasDepthOfItsOwn
-      ? [sizeField(item, "eDbsWidth", "Širina DBS-a", "dbsWidth", { fallback: 600 })]
+      ? [
+          sizeField(item, "eDbsWidth", "Širina DBS-a", "dbsWidth", {
+            value: formatNumber(dbsPanelDepthSpan(item).panelDepth),
+          }),
+        ]
       : []),
   ];
 }

@@ -17,6 +17,19 @@ const tall = { model: "HIGH_PANTRY", height: 2100, verticalGola: "L" } as const;
 for (const [what, change, expected] of [
   // It reaches from 5 before the doors to the floor.
   ["beside a base unit", {}, ["18×820×600 at 309,410,-3", "18×820×600 at -309,410,-3"]],
+  ["of a shallower unit", { depth: 400, dbsSide: "left" }, ["18×820×440 at 309,410,-3"]],
+  // Every stored project holds 600, which nobody typed.
+  [
+    "of a deeper unit",
+    { depth: 650, dbsSide: "left", dbsWidth: 600 },
+    ["18×820×690 at 309,410,-3"],
+  ],
+  ["as deep as the user typed", { dbsSide: "left", dbsWidth: 580 }, ["18×820×580 at 309,410,-13"]],
+  [
+    "flush with a Geberit cabinet",
+    { model: "ORMARIC_GEBERITA", height: 800, depth: 200, legHeight: 0, dbsSide: "left" },
+    ["18×800×200 at 309,400,0"],
+  ],
   ["thicker", { dbsSide: "left", dbsThickness: 25 }, ["25×820×600 at 312.5,410,-3"]],
   ["beside a wall unit", { ...upper, dbsSide: "left" }, ["18×700×350 at 309,332,-10"]],
   ["that an older project has in a corner", { ...upper, model: "UPPER_DIAGONAL" }, []],
@@ -24,6 +37,11 @@ for (const [what, change, expected] of [
     "outside an upright profile, which stands at -x when it is called left",
     { ...tall, golaSide: "left" },
     ["18×2200×600 at 309,1100,-3", "18×2200×600 at -339,1100,-3"],
+  ],
+  [
+    "outside a wider upright profile",
+    { ...tall, verticalGola: "C", golaSide: "left", dbsSide: "right" },
+    ["18×2200×600 at -356,1100,-3"],
   ],
 ] satisfies [string, Partial<CabinetItem>, string[]][]) {
   test(`side panels ${what}`, () => {

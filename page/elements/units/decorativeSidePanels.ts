@@ -4,13 +4,13 @@ import {
   defaultDecor,
   type Grain,
 } from "../../shell/project/projectRecord";
-import { board, drawBoard } from "../boards";
+import { type Board, board, drawBoard } from "../boards";
 import type { DrawingNode } from "../elementDrawing";
 import type { ElementContext } from "../elementFamily";
 import { planAxes } from "../geometry";
 import { isRoomCorner } from "./cornerUnits";
 import { extraFloorOf, isUpperUnit, upperDepthSpan } from "./upperUnits";
-import { hasVerticalGola, verticalGolaSides } from "./verticalGola";
+import { verticalGolaReach } from "./verticalGola";
 
 /** A panel in the fronts' decor against one or both sides of an element. */
 export interface DecorativeSidePanelSpec {
@@ -47,11 +47,21 @@ function dbsSideSign(side: string | undefined): -1 | 0 | 1 {
   return side === "left" ? 1 : side === "right" ? -1 : 0;
 }
 
+/** The depth of every panel before it followed the unit. Stored projects hold it without anyone's choice. */
+const formerDepth = 600;
+
+/** A panel covers the fronts and ends just before the wall, which is 20 behind the unit. */
+const addedDepth = 40;
+
+/** The fronts stand within the depth of these units. */
+const isFlushModel = (model: string) => ["KUPAONSKA_BAZA", "ORMARIC_GEBERITA"].includes(model);
+
+/** The panel follows the unit's depth, unless the user typed another. */
 export function dbsPanelDepthSpan({
   model = "",
   depth = 560,
   frontStyle = "solid",
-  dbsWidth = 600,
+  dbsWidth = formerDepth,
 }: Partial<Pick<CabinetItem, "model" | "depth" | "frontStyle" | "dbsWidth">>): {
   panelDepth: number;
   front: number;
@@ -66,9 +76,11 @@ export function dbsPanelDepthSpan({
   });
   if (model.includes("UPPER")) return span(unitDepth, upperDepthSpan(unitDepth).front);
   const front = -unitDepth / 2 - frontThickness - 5;
-  return model.startsWith("WARDROBE")
-    ? span(unitDepth + frontThickness + 5, front)
-    : span(Math.max(1, dbsWidth || 600), front);
+  if (model.startsWith("WARDROBE")) return span(unitDepth + frontThickness + 5, front);
+  const typed = dbsWidth === formerDepth ? 0 : dbsWidth;
+  return isFlushModel(model)
+    ? span(typed || unitDepth, -unitDepth / 2)
+    : span(typed || unitDepth + addedDepth, front);
 }
 
 export function decorativeSidePanelSpecs(
@@ -101,41 +113,42 @@ export function plainSidePanels(item: CabinetItem): DecorativeSidePanelSpec[] {
   ];
 }
 
-/** The width of the profile between the element's side and the panel. */
-const verticalGolaWidth = 30;
+/** One decorative side panel, in its element's frame. */
+export interface StandingSidePanel extends Board {
+  side: -1 | 1;
+  panel: DecorativeSidePanelSpec;
+}
 
-export function decorativeSidePanelNodes(
+/** Where an element's side panels stand: outside its sides and their upright profiles. */
+export function standingSidePanels(
   item: CabinetItem,
   context: ElementContext,
-): DrawingNode[] {
-  const profiles = hasVerticalGola(item) ? verticalGolaSides(item) : null;
+): StandingSidePanel[] {
   const extraFloor = extraFloorOf(item, context.project);
   return decorativeSidePanelSpecs(item, context).flatMap((panel) =>
     panel.sides.map((side) => {
       const { baseY, height, depth, center, thickness, clearance = 0 } = panel;
-      // The left profile is at -x, where the right panel is.
-      const profile = side === 1 ? profiles?.right : profiles?.left;
-      const gap = (profile ?? "none") === "none" ? clearance : verticalGolaWidth;
-      const x = side * (item.width / 2 + thickness / 2 + gap);
-      return drawBoard(
-        board(thickness, height, depth, x, baseY + height / 2 - extraFloor, center),
-        { decor: panel.material, grain: panel.grain },
-        { line: "Dupla bočna stranica", technicalRole: "dbs" },
-      );
+      const x =
+        side * (item.width / 2 + thickness / 2 + (verticalGolaReach(item, side) || clearance));
+      const y = baseY + height / 2 - extraFloor;
+      return { ...board(thickness, height, depth, x, y, center), side, panel };
     }),
   );
 }
 
-/**
- * How far a decorative side panel protrudes on a side; 0 without one. The panel called "left" and the
- * upright profile called "right" are both at +1: they are matched by the sign, never by the name.
- */
+export const decorativeSidePanelNodes = (
+  item: CabinetItem,
+  context: ElementContext,
+): DrawingNode[] =>
+  standingSidePanels(item, context).map(({ panel: { material: decor, grain }, ...body }) =>
+    drawBoard(body, { decor, grain }, { line: "Dupla bočna stranica", technicalRole: "dbs" }),
+  );
+
+/** How far a decorative side panel protrudes on a side; 0 without one. */
 export function sidePanelReach(item: CabinetItem, side: -1 | 1): number {
   const { dbsSide = "none" } = item;
   if (dbsSide !== "both" && dbsSide !== (side === 1 ? "left" : "right")) return 0;
-  const profiles = hasVerticalGola(item) ? verticalGolaSides(item) : null;
-  const profile = (side === 1 ? profiles?.right : profiles?.left) ?? "none";
-  return dbsThicknessOf(item) + (profile === "none" ? 0 : verticalGolaWidth);
+  return dbsThicknessOf(item) + verticalGolaReach(item, side);
 }
 
 /** How far its panel has moved an element along its own +x; see `setDbsSide`. */

@@ -39,6 +39,15 @@ export function hasVerticalGola(item: GolaItem): boolean {
   return left !== "none" || right !== "none";
 }
 
+const reachOf = (kind: GolaKind): number => ({ none: 0, L: 30, C: 47 })[kind];
+
+/** How far an upright profile protrudes on a side; 0 without one. */
+export function verticalGolaReach(item: GolaItem, side: -1 | 1): number {
+  if (!hasVerticalGola(item)) return 0;
+  const { left, right } = verticalGolaSides(item);
+  return reachOf(side === 1 ? right : left);
+}
+
 const colors: Readonly<Record<string, string>> = { black: "#171918", white: "#f3f2ed" };
 
 /** The upright profiles of a tall unit, from the lower to the upper edge of its sides. */
@@ -58,7 +67,7 @@ export function verticalGolaNodes(item: CabinetItem, size: BaseSize): BoxPanel[]
 function profile(kind: GolaKind, side: -1 | 1, { width, height, depth, legHeight }: BaseSize) {
   if (kind === "none") return [];
   const { height: faceWidth, depth: wallDepth, wall } = golaSection(kind);
-  const outerX = side * (width / 2 + (kind === "C" ? 47 : 30));
+  const outerX = side * (width / 2 + reachOf(kind));
   const innerX = outerX - side * faceWidth;
   const y = legHeight + height / 2;
   const upright = (w: number, d: number, x: number, z: number) =>
