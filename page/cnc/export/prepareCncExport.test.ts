@@ -49,11 +49,12 @@ test.each([
 });
 
 const withCams = { cncSettings: { left: "dowel_cam", right: "dowel_cam" } };
+// A lying board's edges are drilled in the same mirror image as its upper face.
 const unflipped = [
-  "cabinet-bottom-Yplus",
+  ...["Xminus", "Xplus", "Yplus"].map((face) => `cabinet-bottom-${face}`),
   "side-right-Xminus",
-  "tie-front-Yplus",
-  "tie-rear-Yplus",
+  ...["Xminus", "Xplus", "Yplus"].map((face) => `tie-front-${face}`),
+  ...["Xminus", "Xplus", "Yplus"].map((face) => `tie-rear-${face}`),
 ];
 
 test.each([

@@ -77,6 +77,10 @@ export function prepareCncExport(
     name: `${fileStem(program, programs)}.${format.ext}`,
     program,
   }));
+  // An edge program's board lies as its face program has it, so both are mirrored together.
+  const mirroredParts = new Set(
+    programs.filter((program) => isMirrored(program, item)).map(({ partId }) => partId),
+  );
   const partNames = Object.fromEntries(
     job.setups.map(({ partId }) => [partId, partById(audit.parts, partId)!.name]),
   );
@@ -91,7 +95,11 @@ export function prepareCncExport(
     partNames,
     simulationFiles: files.filter(({ program }) => slotsEdge(program)).map(({ name }) => name),
     changedThicknesses: changedThicknesses(model.boxes, partNames),
-    mirroredFiles: files.filter(({ program }) => isMirrored(program, item)).map(({ name }) => name),
+    mirroredFiles: files
+      .filter(({ program }) =>
+        isBroad(program) ? isMirrored(program, item) : mirroredParts.has(program.partId),
+      )
+      .map(({ name }) => name),
     cautions: [
       hasRunnerHoles(model) && runnerCaution(item),
       programs.some(drillsEdge) && format.edgeDrillingCaution,
@@ -99,11 +107,11 @@ export function prepareCncExport(
   };
 }
 
-const drillsEdge = ({ operations, lamelloEdgeSimulation }: CncProgram) =>
-  !lamelloEdgeSimulation && !operations[0].broad;
+const isBroad = ({ operations }: CncProgram) => operations[0].broad;
 
-const slotsEdge = ({ operations, lamelloEdgeSimulation }: CncProgram) =>
-  lamelloEdgeSimulation && !operations[0].broad;
+const drillsEdge = (program: CncProgram) => !program.lamelloEdgeSimulation && !isBroad(program);
+
+const slotsEdge = (program: CncProgram) => program.lamelloEdgeSimulation && !isBroad(program);
 
 function unconfirmedKind(item: CncItem): string | null {
   if (item.type === "cabinet" && isSloped(item as CabinetItem)) return "kosog ormara";
@@ -135,9 +143,9 @@ function fileStem(program: CncProgram, programs: readonly CncProgram[]): string 
 /** Seen from outside, u and v of these faces form a left-handed pair. */
 const leftHandedFaces: readonly Face[] = ["X-", "Y+", "Z-"];
 
-function isMirrored({ face, operations }: CncProgram, { flipX, flipY, flipZ }: CncItem): boolean {
+function isMirrored(program: CncProgram, { flipX, flipY, flipZ }: CncItem): boolean {
   const isMirrorImage = [flipX, flipY, flipZ].filter(Boolean).length % 2 === 1;
-  return operations[0].broad && leftHandedFaces.includes(face) !== isMirrorImage;
+  return isBroad(program) && leftHandedFaces.includes(program.face) !== isMirrorImage;
 }
 
 function referenceFindings(
