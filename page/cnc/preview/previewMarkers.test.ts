@@ -46,6 +46,13 @@ const cases: [kind: string, changes: object, type: string, part: string, places:
     "",
     { y: [164, 196, 205.5, 228, 260] },
   ],
+  [
+    "doorcab",
+    { height: 300, shelfCount: 4, ...set({ shelfMode: "adjustable" }) },
+    "shelf_support",
+    "",
+    { y: [150.5, 160.5, 200.5, 210.5, 220.5, 260.5, 270.5, 280.5, 320.5, 330.5, 380.5] },
+  ], // without 100.5, which is in the bottom
   ["doorcab", set({ shelfMode: "fixed" }), "shelf_support", "", { y: [] }],
   ["cabinet3", {}, "shelf_support", "", { y: [] }], // drawer bottoms are no shelves
   ["wardrobeLowerDrawers", {}, "shelf_support", "", { y: [970.5] }],

@@ -1,7 +1,7 @@
 import { isRoomCorner } from "../cncItem";
 import type { ShelfMode } from "../cncSettings";
 import { shelvesBetweenSides } from "../joints/joiningPanels";
-import { raster, roundTo } from "../measures";
+import { isBetween, raster, roundTo } from "../measures";
 import type { PartBox } from "../partBox";
 import { pilotHole, unverified } from "./cncMarker";
 import { addSidePanelHole, type PreviewRun } from "./previewRun";
@@ -35,10 +35,19 @@ export function addShelfSupports(run: PreviewRun): void {
     for (const shelf of shelves) {
       const [front, rear] = [min.z + 37, shelf.max.z - 30];
       if (rear - front <= 10) continue;
-      for (const y of [...supportHeights(shelf, shelfMode), ...rows]) {
+      const [bottom, top] = roomAround(shelf, run.joiningPanels);
+      const heights = supportHeights(shelf, shelfMode).filter((y) => isBetween(y, bottom, top));
+      for (const y of [...heights, ...rows]) {
         for (const z of [front, rear]) points.set(`${roundTo(y, 2)}|${roundTo(z, 2)}`, { y, z });
       }
     }
     for (const at of points.values()) addSidePanelHole(run, side, at, shelfSupport);
   }
+}
+
+/** From the nearest bottom or fixed floor below the shelf to the nearest one, or the top, above it. */
+function roomAround(shelf: PartBox, joiningPanels: readonly PartBox[]): [from: number, to: number] {
+  const below = joiningPanels.filter(({ max }) => max.y <= shelf.min.y);
+  const above = joiningPanels.filter(({ min }) => min.y >= shelf.max.y);
+  return [Math.max(...below.map(({ max }) => max.y)), Math.min(...above.map(({ min }) => min.y))];
 }
