@@ -175,12 +175,33 @@ for (const [text, fault] of [
   });
 }
 
-test("boards of one material must be alike, with a known thickness", () => {
-  const two = layout([["a", 10, 10, 700, 500]]);
-  const other = { ...two.sheets[0]!, sheetId: "S002-001", stockWidth: 2500 };
-  const pieces = [...two.pieces, { ...two.pieces[0]!, pieceId: "P9", sheetId: "S002-001" }];
-  const mixed = { ...two, sheets: [...two.sheets, other], pieces };
-  expect(() => writeHomagSaw(mixed)).toThrow("neujednačeni formati");
+/** The piece "a" once on each of two sheets of one material, which differ in this. */
+function onTwoSheets(change: Partial<SawSheet>): SawInterchange {
+  const { sheets, pieces, ...rest } = layout([["a", 10, 10, 700, 500]]);
+  const other = { ...sheets[0]!, sheetId: "S002-001", ...change };
+  return {
+    ...rest,
+    sheets: [...sheets, other],
+    pieces: [...pieces, { ...pieces[0]!, pieceId: "P9", sheetId: "S002-001" }],
+  };
+}
+
+test("boards of one material in two sizes are two materials for the saw", () => {
+  const lines = writeHomagSaw(onTwoSheets({ stockWidth: 2500 })).text.split("\r\n");
+  const [wide, narrow] = ["Bijela 18 mm 2800x2070", "Bijela 18 mm 2500x2070"];
+  expect(lines).toEqual(
+    expect.arrayContaining([
+      `BRD2,${wide}/01,2800,2070,1,0,18,${wide},`,
+      `BRD2,${narrow}/01,2500,2070,1,0,18,${narrow},`,
+      `PNL2,a,${wide},700,500,1,0,,,,,1,700,500`,
+      `PNL2,a,${narrow},700,500,1,0,,,,,1,700,500`,
+    ]),
+  );
+  expect(lines.filter((line) => line.startsWith("PTN3"))).toEqual(["PTN3,1/", "PTN3,2/"]);
+});
+
+test("boards of one material must have one thickness, which is known", () => {
+  expect(() => writeHomagSaw(onTwoSheets({ thickness: 19 }))).toThrow("neujednačeni parametri");
   const unknown = layout([["a", 10, 10, 700, 500]], { thickness: undefined });
   expect(() => writeHomagSaw(unknown)).toThrow("nije poznata debljina");
 });

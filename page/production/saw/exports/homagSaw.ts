@@ -17,6 +17,9 @@ export interface HomagSawProgram {
   warning: string;
 }
 
+/** Of a material or a part, in characters. */
+const longestName = 50;
+
 interface Part {
   number: number;
   piece: SawPiece;
@@ -38,7 +41,8 @@ export function writeHomagSaw(
   interchange: SawInterchange,
   { profile = "CAD4" }: { profile?: CadmaticProfile } = {},
 ): HomagSawProgram {
-  const { sheets, pieces, unplaced, projectName } = interchange;
+  const { unplaced, projectName } = interchange;
+  const { sheets, pieces } = nameMaterialsBySize(interchange);
   if (!cadmaticProfiles.includes(profile)) throw new Error("HOMAG: nepoznati CADmatic profil");
   if (sheets.length === 0 || unplaced.length > 0) throw new Error("HOMAG: nepotpun raspored");
 
@@ -111,6 +115,28 @@ function patternOf(board: OrientedBoard, partNumbers: ReadonlyMap<string, number
   }
 }
 
+/**
+ * The saw knows one board size for each material. Two suppliers' boards of one material become two
+ * materials, with their sizes in their names.
+ */
+function nameMaterialsBySize({ sheets, pieces }: SawInterchange) {
+  const sizeOf = ({ stockWidth, stockHeight }: SawSheet) => `${stockWidth}x${stockHeight}`;
+  const named = sheets.map((sheet) => {
+    const alike = sheets.filter(({ material }) => material === sheet.material);
+    if (alike.every((other) => sizeOf(other) === sizeOf(sheet))) return sheet;
+    const ending = ` ${sizeOf(sheet)}`;
+    return {
+      ...sheet,
+      material: sheet.material.slice(0, longestName - ending.length) + ending,
+    };
+  });
+  const materials = new Map(named.map(({ sheetId, material }) => [sheetId, material]));
+  return {
+    sheets: named,
+    pieces: pieces.map((piece) => ({ ...piece, material: materials.get(piece.sheetId)! })),
+  };
+}
+
 /** Equal pieces are one part; the saw knows parts by their number. */
 function numberParts(pieces: readonly SawPiece[]) {
   const parts = new Map<string, Part>();
@@ -128,7 +154,7 @@ function numberParts(pieces: readonly SawPiece[]) {
 
 function partLine({ piece, quantity }: Part): string {
   const { name, material, width, height } = piece;
-  const texts = `${sawText(name, 50)},${sawText(material, 50)}`;
+  const texts = `${sawText(name, longestName)},${sawText(material, longestName)}`;
   return `PNL2,${texts},${width},${height},${quantity},0,,,,,1,${width},${height}`;
 }
 
@@ -136,12 +162,11 @@ function partLine({ piece, quantity }: Part): string {
 function boardLines(sheets: readonly SawSheet[]): { board: string; material: string } {
   const [{ material, stockWidth, stockHeight, thickness, kerf, trim }] = sheets as [SawSheet];
   if (!thickness) throw new Error("HOMAG: nije poznata debljina materijala");
-  const formatOf = (sheet: SawSheet) =>
-    [sheet.stockWidth, sheet.stockHeight, sheet.thickness, sheet.kerf, sheet.trim].join();
-  if (sheets.some((sheet) => formatOf(sheet) !== formatOf(sheets[0]!))) {
-    throw new Error("HOMAG: neujednačeni formati ili parametri istog materijala");
+  const settingsOf = (sheet: SawSheet) => [sheet.thickness, sheet.kerf, sheet.trim].join();
+  if (sheets.some((sheet) => settingsOf(sheet) !== settingsOf(sheets[0]!))) {
+    throw new Error(`HOMAG: neujednačeni parametri materijala ${material}`);
   }
-  const name = sawText(material, 50);
+  const name = sawText(material, longestName);
   return {
     board: `BRD2,${name}/01,${stockWidth},${stockHeight},${sheets.length},0,${thickness},${name},`,
     material: `MAT2,${name},${name},${thickness},0,1,${kerf},${kerf},${kerf},,,,${trim},${trim},${trim},${trim},,,,`,
