@@ -1,10 +1,15 @@
 import {
+  chmodSync,
+  closeSync,
   copyFileSync,
   existsSync,
+  fsyncSync,
   mkdirSync,
+  openSync,
   readdirSync,
   renameSync,
   rmSync,
+  statSync,
   writeFileSync,
 } from "node:fs";
 import { basename, dirname, extname, join } from "node:path";
@@ -15,10 +20,29 @@ import { basename, dirname, extname, join } from "node:path";
  */
 export function writeWhole(path: string, data: string | Uint8Array): void {
   const temporary = `${path}.tmp`;
+  placeWhole(path, temporary, () => writeFileSync(temporary, data, { flush: true }));
+}
+
+/** Like `writeWhole`, with the content of another file. */
+export function copyWhole(source: string, path: string, temporary = `${path}.tmp`): void {
+  placeWhole(path, temporary, () => {
+    copyFileSync(source, temporary);
+    // Windows flushes only a file that may be written.
+    chmodSync(temporary, statSync(source).mode | 0o200);
+    const descriptor = openSync(temporary, "r+");
+    try {
+      fsyncSync(descriptor);
+    } finally {
+      closeSync(descriptor);
+    }
+  });
+}
+
+/** `write` flushes the temporary file: a power cut could leave it empty under the target's name. */
+function placeWhole(path: string, temporary: string, write: () => void): void {
   try {
     mkdirSync(dirname(path), { recursive: true });
-    // Flushed before the rename, or a power cut could leave an empty file under the target's name.
-    writeFileSync(temporary, data, { flush: true });
+    write();
     renameSync(temporary, path);
   } catch (error) {
     if (existsSync(temporary)) rmSync(temporary, { force: true });
@@ -50,10 +74,13 @@ const backupMark = "-sigurnosna-";
 
 /** Copies a file that is about to be replaced, under its name with the time. */
 export function keepBackup(path: string, now: Date, extension = extname(path)): void {
-  if (!existsSync(path)) return;
+  // What a killed program leaves of the copy is overwritten by the next save.
+  if (existsSync(path)) copyWhole(path, backupPath(path, now, extension), `${path}.tmp`);
+}
+
+function backupPath(path: string, now: Date, extension: string): string {
   const stamp = now.toISOString().replace(/[:.]/g, "-");
-  const name = basename(path, extname(path));
-  copyFileSync(path, join(dirname(path), name + backupMark + stamp + extension));
+  return join(dirname(path), basename(path, extname(path)) + backupMark + stamp + extension);
 }
 
 /** The last component of a name from the page, whichever system's separators it uses. */
@@ -63,8 +90,15 @@ export function lastComponent(name: string): string {
 
 /** Renames a file to a backup name, so that loaders skip it. */
 export function retireFile(path: string): void {
-  keepBackup(path, new Date());
-  rmSync(path);
+  const retired = backupPath(path, new Date(), extname(path));
+  try {
+    renameSync(path, retired);
+  } catch (error) {
+    // A folder can be joined from several disks, between which nothing is renamed.
+    if ((error as NodeJS.ErrnoException).code !== "EXDEV") throw explainFileError(error);
+    copyWhole(path, retired);
+    rmSync(path);
+  }
 }
 
 /** The names of a folder's offers or invoices, without their copies. */

@@ -1,4 +1,4 @@
-import { copyFileSync, existsSync, readFileSync, statSync } from "node:fs";
+import { existsSync, readFileSync, statSync } from "node:fs";
 import { join } from "node:path";
 import {
   type SupplierDatabase,
@@ -6,7 +6,7 @@ import {
   supplierColumns,
 } from "../page/materials/database/supplierRow";
 import { isRecord } from "../page/shell/isRecord";
-import { writeWhole } from "./files";
+import { copyWhole, writeWhole } from "./files";
 import type { SystemFolders } from "./platform/shell";
 
 /** The workshop's other programs name a row's supplier too. */
@@ -62,7 +62,7 @@ export function readSupplierDatabase(folders: SystemFolders): SupplierDatabase {
 export function writeSupplierDatabase(folders: SystemFolders, database: SupplierDatabase): void {
   const path = supplierDatabasePath(folders);
   if (existsSync(path) && rowsInFile(folders) > countRows(database)) {
-    copyFileSync(path, join(path, "..", "dobavljaci-sigurnosna.json"));
+    copyWhole(path, join(path, "..", "dobavljaci-sigurnosna.json"));
   }
   writeWhole(path, JSON.stringify(database));
 }

@@ -1,7 +1,6 @@
 import { randomUUID } from "node:crypto";
 import {
   closeSync,
-  copyFileSync,
   existsSync,
   fsyncSync,
   linkSync,
@@ -13,7 +12,7 @@ import {
 } from "node:fs";
 import { dirname } from "node:path";
 import { isRecord } from "../../page/shell/isRecord";
-import { explainFileError, writeWhole } from "../files";
+import { copyWhole, explainFileError, writeWhole } from "../files";
 
 /**
  * Returns once the file and its name are on the disk. A rename that is only in the system's cache can
@@ -27,7 +26,7 @@ export function writeDurably(file: string, data: string | Uint8Array): void {
 
 /** Like `writeDurably`, and keeps the file's previous content beside it, as ".bak". */
 export function replaceWithBackup(file: string, data: string | Uint8Array): void {
-  if (existsSync(file)) copyFileSync(file, `${file}.bak`);
+  if (existsSync(file)) copyWhole(file, `${file}.bak`);
   writeDurably(file, data);
 }
 
