@@ -10,7 +10,7 @@ export function importSupplierRows(
   columns: readonly string[],
 ): { rows: SupplierRow[]; added: number; updated: number } {
   const places = columns.map((column) => sheet.columns.indexOf(column));
-  if (sheet.lines.length > 0 && places.includes(-1)) {
+  if (places.includes(-1)) {
     throw new Error("Stupci ne odgovaraju obrascu ove baze. Najprije izvezi obrazac iz Veltrana.");
   }
   const merged = rows.map((row) => ({ ...row }));

@@ -60,6 +60,15 @@ test("a workbook of another kind of table is refused", () => {
   expect(() => importSupplierRows(rows, hardware, columns)).toThrow("Stupci ne odgovaraju");
 });
 
+test.each([
+  ["an empty file", new Uint8Array(), "Stupci ne odgovaraju"],
+  ["junk", Uint8Array.from({ length: 900 }, (_, place) => (place * 37) % 251), "Stupci ne"],
+  ["a picture", new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]), "nije Excel"],
+  ["a web page", new TextEncoder().encode("<!DOCTYPE html><p>Prijava</p>"), "nije Excel"],
+])("%s is refused in Croatian", (_, bytes, refusal) => {
+  expect(() => importSupplierRows(rows, readSupplierWorkbook(bytes), columns)).toThrow(refusal);
+});
+
 test("a workbook with a changed digit is refused", () => {
   const parts = unzipSync(writeSupplierWorkbook([{ Šifra: "1", "Cijena EUR": "18.75" }], columns));
   const bytes = Buffer.from(zipSync(parts, { level: 0 }));

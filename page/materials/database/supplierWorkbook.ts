@@ -1,4 +1,4 @@
-import { read, utils, write } from "@e965/xlsx";
+import { read, utils, type WorkBook, write } from "@e965/xlsx";
 import type { SupplierRow } from "./supplierRow";
 import { verifiedArchive } from "./verifiedArchive";
 
@@ -18,7 +18,7 @@ export interface SupplierSheet {
 }
 
 export function readSupplierWorkbook(bytes: Uint8Array): SupplierSheet {
-  const workbook = read(verifiedArchive(bytes), { type: "array", dense: true });
+  const workbook = readSpreadsheet(verifiedArchive(bytes));
   const sheet = workbook.Sheets[sheetName] ?? workbook.Sheets[workbook.SheetNames[0] ?? ""];
   if (!sheet) throw new Error("Radna knjiga nema listova.");
   // The first line that holds anything names the columns.
@@ -34,6 +34,15 @@ export function readSupplierWorkbook(bytes: Uint8Array): SupplierSheet {
       }),
     ),
   };
+}
+
+/** The library's own messages are in English. */
+function readSpreadsheet(bytes: Uint8Array): WorkBook {
+  try {
+    return read(bytes, { type: "array", dense: true });
+  } catch (cause) {
+    throw new Error("Datoteka nije Excel radna knjiga.", { cause });
+  }
 }
 
 /** The table as a workbook, which is also the form for the next import. */
