@@ -51,6 +51,11 @@ test("rows of one decor with different sheets give no sheet", () => {
   expect(resolveSheetFormat(material, null, rows)).toMatchObject({ sheetWidth: 2800 });
   const other = { ...board, "Dužina mm": "2500", "Širina mm": "1250" };
   expect(resolveSheetFormat(material, null, [...rows, other])).toBeNull();
+  const builtIn = { ...board, Šifra: "Falco LOVE iveral 271 FS02 | 18 mm", Dekor: "271 FS02" };
+  const own = { ...other, Dekor: "271 FS02" };
+  expect(resolveSheetFormat("CONTY · 271 FS02 18 mm", null, [builtIn, own])).toMatchObject({
+    sheetWidth: 2500,
+  });
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
+import { isOwnContyRow } from "./contySheetRows";
 import { supplierRows } from "./database/supplierDatabase";
 import { isTapeRow, type SupplierRow } from "./database/supplierRow";
 import { contyRetailPriceList, isEggerDecor } from "./decors/decorCatalogs";
@@ -109,7 +110,13 @@ export function resolveSheetFormat(
     const format = uniqueCatalogFormat(records, thicknessMm);
     return format && sheet(format, seller);
   }
-  const formats = found.map(
+  const own = found.filter(
+    (row) =>
+      seller === "Conty" &&
+      isOwnContyRow(row) &&
+      orientedFormat(row["Dužina mm"], row["Širina mm"]),
+  );
+  const formats = (own.length > 0 ? own : found).map(
     (row) => orientedFormat(row["Dužina mm"], row["Širina mm"]) ?? catalogFormatOfRow(row, seller),
   );
   const format = formats.includes(null) ? null : singleFormat(formats);

@@ -27,6 +27,13 @@ const conty = [
   row("C", "R20027 RU", "18"), // another grade of the same decor
   row("D", "200 FS02", "18", { "Cijena EUR": "" }),
   row("E", "200 FS08", "18", { "Cijena EUR": "0" }),
+  // built-in rows beside the workshop's own
+  row("Falco LOVE iveral 271 FS02 | 18 mm", "271 FS02", "18", { "Cijena EUR": "20" }),
+  row("F", "271 FS02", "18", { "Cijena EUR": "21" }),
+  row("Pfleiderer iveral U18148 SD | 18 mm P2", "U18148 SD", "18", { "Cijena EUR": "" }),
+  row("U18148 SD", "", "18", { "Cijena EUR": "22" }),
+  row("Falco Mirror gloss MDF M105 FS70 | 18 mm S/S", "M105 FS70", "18", { "Cijena EUR": "23" }),
+  row("G", "M105 FS70", "18", { "Cijena EUR": "" }),
 ];
 
 test.each([
@@ -37,6 +44,9 @@ test.each([
   ["R20027 RU 18 mm", undefined], // two rows fit: no guess
   ["200 FS02 18 mm", null],
   ["200 FS08 18 mm", 0],
+  ["271 FS02 18 mm", 21],
+  ["U18148 SD 18 mm", 22],
+  ["M105 FS70 18 mm", 23],
 ])("Conty board %s costs %s", (material, price) => {
   expect(lookupContyBoardPrice(material, conty)?.unitPrice).toBe(price);
 });

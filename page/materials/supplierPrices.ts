@@ -1,3 +1,4 @@
+import { isOwnContyRow } from "./contySheetRows";
 import { createRowIndex } from "./database/createRowIndex";
 import { isTapeRow, normalizeCatalogKey, type SupplierRow } from "./database/supplierRow";
 import {
@@ -62,15 +63,21 @@ function lowest<Item>(items: readonly Item[], value: (item: Item) => number, tol
 
 const contyKey = (decor: string) => decor.replace(/_/g, " ").trim().toUpperCase();
 const contyRowsOfDecor = createRowIndex((row) => (row.Dekor ?? "").trim().toUpperCase());
+/** A row that the workshop added for a missing sheet size has the decor as its code. */
+const contyRowsOfCode = createRowIndex((row) => contyKey(row.Šifra ?? ""));
 
+/** The workshop's own row counts before a built-in one. */
 export function lookupContyBoardPrice(material: string, rows: Rows): SupplierPriceMatch | null {
   const board = readMaterialText(material);
   if (!board || (board.supplier !== null && board.supplier !== "Conty")) return null;
-  const row = only(
-    contyRowsOfDecor(rows, contyKey(board.decor)).filter(
-      (row) => isPerArea(row) && parseSizeNumber(row["Debljina mm"]) === board.thicknessMm,
-    ),
+  const key = contyKey(board.decor);
+  const named = new Set([...contyRowsOfDecor(rows, key), ...contyRowsOfCode(rows, key)]);
+  const found = [...named].filter(
+    (row) => isPerArea(row) && parseSizeNumber(row["Debljina mm"]) === board.thicknessMm,
   );
+  const own = found.filter((row) => isOwnContyRow(row) && parsePrice(row["Cijena EUR"]) !== null);
+  const builtIn = found.filter((row) => !isOwnContyRow(row));
+  const row = only([own, builtIn, found].find((rows) => rows.length > 0) ?? []);
   return (
     row && {
       supplier: "Conty",
