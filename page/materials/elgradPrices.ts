@@ -58,6 +58,13 @@ export function elgradTapePrice(code: string, dimension: string): number | null 
   return tapePrices.get(`${code}|${dimension}`) ?? null;
 }
 
+/** All widths in which tapes of this thickness are sold, the narrowest first. */
+export function elgradTapeWidths(thicknessMm: number): number[] {
+  const sizes = tapes.map(({ dimension }) => dimension.split("/").map(Number));
+  const widths = sizes.filter(([thickness]) => thickness === thicknessMm).map(([, width]) => width);
+  return [...new Set(widths)].sort((a, b) => a - b);
+}
+
 /** Per running metre of worktop. */
 export function elgradWorktopPrice(code: string, widthMm: number, thicknessMm = 38): number | null {
   return worktopPrices.get(`${code}|${widthMm}|${thicknessMm}`) ?? null;

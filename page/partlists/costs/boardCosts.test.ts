@@ -80,7 +80,7 @@ test("sawing is priced by the board's supplier, thickness and class", () => {
 for (const [tape, unitPrice, supplierCode, banding] of [
   ["ABS 1", 0.66, "W960 ST7 ABS 0.8/23", 1.28],
   ["MEL 0,4", 0.39, "W960 ST7 0.4/23", 0.83],
-  ["ABS 2", null, "W960 ST7 ABS 2/23", 1.51],
+  ["ABS 2", 2.07, "W960 ST7 ABS 2/28", 1.51],
   // a tape in the decor of the fronts is not the carcass decor's article
   ["ABS 1 U702 ST9", 1.17, "U702 ST9 ABS 0.8/23", 1.28],
   ["ABS 1 U999", null, "U999 ABS 0.8/23", 1.28],
@@ -90,4 +90,15 @@ for (const [tape, unitPrice, supplierCode, banding] of [
     const [, , edge, service] = costsOf({ material: "W960 ST7 18 mm" }, tape);
     expect(edge).toMatchObject({ label: `W960 ST7 ${tape}`, qty: 2, unitPrice, supplierCode });
     expect(service).toMatchObject({ label: `Usluga kantiranja ${tape}`, unitPrice: banding });
+  });
+
+for (const [material, tape, unitPrice, supplierCode] of [
+  ["W960 ST7 38 mm", "ABS 1", 2.07, "W960 ST7 ABS 0.8/43"],
+  ["W960 ST7 25 mm", "ABS 1", 2.07, "W960 ST7 ABS 0.8/43"], // none of 28 mm is listed
+  ["F206 ST9 38 mm", "ABS 1", null, "F206 ST9 ABS 0.8/43"],
+  ["W960 ST7 50 mm", "ABS 1", null, "W960 ST7 ABS"],
+] as const)
+  test(`${tape} on ${material} is as wide as the board needs`, () => {
+    const tapes = costsOf({ ...worktop, material }, tape).filter(({ kind }) => /^edge:/.test(kind));
+    expect(tapes).toMatchObject([{ unitPrice, supplierCode }]);
   });

@@ -3,6 +3,7 @@ import {
   elgradBackPanelPrices,
   elgradBoardPrice,
   elgradTapePrice,
+  elgradTapeWidths,
   elgradWorktopPrice,
 } from "../../materials/elgradPrices";
 import { iverpanBillableLength } from "../../materials/iverpanCatalog";
@@ -187,10 +188,10 @@ function edgeShares(boards: Boards): CostShare[] {
 }
 
 function priceTape(
-  { group, seller, decor }: Boards,
+  { group, seller, decor, thickness }: Boards,
   name: string,
 ): Pick<CostShare, "unitPrice" | "supplierCode"> {
-  if (seller === "Elgrad") return priceElgradTape(name, decor);
+  if (seller === "Elgrad") return priceElgradTape(name, decor, thickness ?? 0);
   const match =
     seller === "Conty"
       ? lookupContyEdgeTape(group.material, name, supplierRows("iverali::Conty"))
@@ -201,20 +202,23 @@ function priceTape(
 }
 
 /** A tape in another decor than its board is that decor's article. */
-function priceElgradTape(name: string, boardDecor: string) {
+function priceElgradTape(name: string, boardDecor: string, boardMm: number) {
   const tape = readTapeText(name);
   const decor = tape?.decor || boardDecor;
-  const size = elgradTapeSize(tape?.thicknessMm ?? 0);
+  const size = elgradTapeSize(decor, tape?.thicknessMm ?? 0, boardMm);
   const isMelamine = /^MEL/i.test(name);
   const unitPrice = isMelamine && size !== "0.4/23" ? null : elgradTapePrice(decor, size);
   if (isMelamine) return { unitPrice, supplierCode: unitPrice === null ? "" : `${decor} ${size}` };
   return { unitPrice, supplierCode: decor && `${decor} ABS ${size}`.trim() };
 }
 
-/** Thickness and width of the tape that Elgrad bands with. */
-function elgradTapeSize(tapeMm: number): string {
+/** Thickness and width of Elgrad's narrowest tape that covers the board; empty when there is none. */
+function elgradTapeSize(decor: string, tapeMm: number, boardMm: number): string {
+  const thickness = tapeMm <= 0.5 ? 0.4 : tapeMm <= 1 ? 0.8 : tapeMm;
   if (tapeMm <= 0) return "";
-  if (tapeMm <= 0.5) return "0.4/23";
-  if (tapeMm <= 1) return "0.8/23";
-  return tapeMm === 2 ? "2/23" : "";
+  const covering = elgradTapeWidths(thickness)
+    .filter((width) => width >= boardMm)
+    .map((width) => `${thickness}/${width}`);
+  const isListed = (size: string) => elgradTapePrice(decor, size) !== null;
+  return covering.find(isListed) ?? covering[0] ?? "";
 }
