@@ -31,3 +31,23 @@ export function sumCostShares(shares: Iterable<CostShare>): CostEntry[] {
   }
   return [...entries.values()];
 }
+
+const millimetreKey = /:mm\|(.*)\|mm$/;
+
+/**
+ * Prices or discounts under their present keys. Earlier versions priced lengths by the millimetre; such
+ * a price is multiplied by `factor`, so that its line costs the same.
+ */
+export function keysInMetres<Value extends number | null | undefined>(
+  values: Readonly<Record<string, Value>>,
+  factor = 1,
+): Record<string, Value | number> {
+  const isOld = ([key]: [string, Value]) => millimetreKey.test(key);
+  const entries = Object.entries(values);
+  return Object.fromEntries([
+    ...entries
+      .filter(isOld)
+      .map(([key, value]) => [key.replace(millimetreKey, ":m|$1|m"), value && value * factor]),
+    ...entries.filter((entry) => !isOld(entry)),
+  ]);
+}

@@ -5,7 +5,7 @@ import { contextOf } from "../../../tests/samples/sampleUnits";
 import { mirrorAreaM2 } from "../../elements/families/mirror/mirrors";
 import type { HardwareLine } from "../../elements/partListRecords";
 import type { ProjectItem } from "../../shell/project/projectRecord";
-import { sumCostShares } from "./costEntries";
+import { keysInMetres, sumCostShares } from "./costEntries";
 import {
   type CostLine,
   collectJobCosts,
@@ -112,11 +112,28 @@ for (const [what, line, lines] of [
     { supplier: "Bastler", name: "Profil lijevi", keyName: "Profil desni", qty: 1 },
     [{ key: "hardware:Bastler:Profil desni:kom|Profil desni|kom", label: "Profil lijevi" }],
   ],
+  [
+    "profiles are priced by the metre",
+    { supplier: "Bastler", name: "GOLA L profil", qty: 3604, unit: "mm", unitPrice: 0.012 },
+    [
+      {
+        key: "hardware:Bastler:GOLA L profil:m|GOLA L profil|m",
+        ...{ qty: 3.604, unit: "m", unitPrice: 12 },
+      },
+    ],
+  ],
   ["nothing is bought of quantity 0", { name: "Nosač police", qty: 0 }, []],
 ] as const)
   test(`fittings: ${what}`, () => {
     expect(hardware(line)).toMatchObject(lines);
   });
+
+test("a price stored for a millimetre keeps its total, unless the metre has one", () => {
+  const old = { "hardware:B:L:mm|L|mm": 0.012, "hardware:B:C:mm|C|mm": 0.02, other: 5 };
+  expect(keysInMetres({ ...old, "hardware:B:C:m|C|m": 9 }, 1000)).toEqual({
+    ...{ "hardware:B:L:m|L|m": 12, "hardware:B:C:m|C|m": 9, other: 5 },
+  });
+});
 
 for (const [type, size, area] of [
   ["mirrorRectangle", { width: 800, height: 500 }, 0.4],

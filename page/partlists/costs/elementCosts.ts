@@ -40,7 +40,7 @@ function hardwareShare(line: HardwareLine): CostShare {
   const unit = bought?.salesUnit ?? (priced.unit || "kom");
   const isPerHundred = priced.priceUnit === "c" && unit === "kom";
   const price = bought ? priced.sourceUnitPrice : unitPrice;
-  return {
+  const share = {
     kind: `hardware:${supplier}:${code || (keyName ?? name)}:${unit}`,
     label: name,
     keyLabel: keyName,
@@ -49,6 +49,18 @@ function hardwareShare(line: HardwareLine): CostShare {
     unitPrice: typeof price === "number" ? price * (isPerHundred && !bought ? 0.01 : 1) : null,
     supplier: supplier ?? "",
     supplierCode: priced.supplierCode || code || "",
+  };
+  return unit === "mm" ? inMetres(share) : share;
+}
+
+/** Profiles are cut to the millimetre, but suppliers' prices are for a metre. */
+function inMetres({ unitPrice, ...share }: CostShare): CostShare {
+  return {
+    ...share,
+    kind: share.kind.replace(/:mm$/, ":m"),
+    qty: share.qty / 1000,
+    unit: "m",
+    unitPrice: unitPrice && unitPrice * 1000,
   };
 }
 

@@ -1,6 +1,7 @@
 import { clamp } from "../../shell/arithmetic";
 import { isRecord } from "../../shell/isRecord";
 import { pageStore, readStored } from "../../shell/view/pageStore";
+import { keysInMetres } from "../costs/costEntries";
 import type { OwnPrices } from "../costs/costReport";
 
 /** Prices and discounts typed into the cost report. They hold for every project with the same line. */
@@ -9,10 +10,10 @@ const pricesKey = "ombrel-cost-price-overrides-v1";
 const discountsKey = "ombrel-cost-discounts-v1";
 
 export const readCostPriceOverrides = (): OwnPrices["prices"] =>
-  readStored<OwnPrices["prices"]>(pricesKey, isRecord) ?? {};
+  keysInMetres(readStored<OwnPrices["prices"]>(pricesKey, isRecord) ?? {}, 1000);
 
 export const readCostDiscounts = (): OwnPrices["discounts"] =>
-  readStored<OwnPrices["discounts"]>(discountsKey, isRecord) ?? {};
+  keysInMetres(readStored<OwnPrices["discounts"]>(discountsKey, isRecord) ?? {});
 
 /** Null brings the known price back. */
 export function setCostPriceOverride(lineKey: string, price: number | null): void {
