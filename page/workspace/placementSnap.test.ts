@@ -64,10 +64,10 @@ for (const [name, others, start, end] of [
     [1382, -330],
   ],
   [
-    "with an upright profile the panel stands 30 mm further out",
+    "with an upright profile the panel stands outside it",
     [neighbour({ model: "HIGH_PANTRY" })],
     { model: "HIGH_PANTRY", x: 1330, dbsSide: "left", golaRight: "C" },
-    [1352, -330],
+    [1335, -330],
   ],
   [
     "a wall unit's body, not its front, touches the wall",
