@@ -8,6 +8,8 @@ import { dropPartOverrideKeys } from "../elements/parts/partOverrideRecords";
 import { elementPartTags } from "../elements/parts/partTagging";
 import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
+import { carryTopUnits } from "../workspace/stackOnWardrobe";
+import { keepPlace } from "./keepPlace";
 
 type FieldChange = Pick<FormField, "change" | "forAll" | "releases" | "undrawn">;
 
@@ -28,12 +30,16 @@ export function changeElement(
   const changes = [item, ...others].map(
     (target) => [target, changedCopy(target, field, text, context)] as const,
   );
-  for (const [target, changed] of changes) replaceContents(target, changed);
+  for (const [target, changed] of changes) {
+    carryTopUnits(target, changed, items);
+    replaceContents(target, changed);
+  }
 }
 
 function changedCopy(item: ProjectItem, field: FieldChange, text: string, context: ElementContext) {
   const copy = cloneRecord(item);
   field.change?.(copy, text, context);
+  keepPlace(item, copy, context);
   checkItem(copy); // an accepted item must also pass the check at the next start
   if (copy.width !== item.width || doorsOf(copy) !== doorsOf(item)) followUnitLabel(copy);
   if (field.releases && copy.partOverrides)

@@ -43,7 +43,7 @@ const turnOf = ({ rotationX = 0, rotation = 0, rotationZ = 0 }: ProjectItem): Po
 });
 
 /** Turns a point about z, then y, then x. */
-function turned({ x, y, z }: Point3, turn: Point3): Point3 {
+export function turned({ x, y, z }: Point3, turn: Point3): Point3 {
   const [a, b, c] = [turn.x, turn.y, turn.z].map(toRadians);
   const [cosA, sinA, cosB, sinB] = [Math.cos(a), Math.sin(a), Math.cos(b), Math.sin(b)];
   const [x1, y1] = [x * Math.cos(c) - y * Math.sin(c), x * Math.sin(c) + y * Math.cos(c)];

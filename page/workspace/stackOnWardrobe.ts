@@ -1,5 +1,6 @@
 import { isSloped, wardrobeModels } from "../elements/families/wardrobe/wardrobeHeights";
 import { planDelta, planDot } from "../elements/geometry";
+import { sixDecimals } from "../shell/arithmetic";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 import { isCabinet, itemFootprintFrame, itemVerticalRange } from "./itemFootprint";
 
@@ -26,6 +27,29 @@ export function stackOnWardrobe(item: ProjectItem, items: readonly ProjectItem[]
   item.y = level;
   if (item.width !== support.width || item.depth !== support.depth) return;
   Object.assign(item, { x: support.x, z: support.z, rotation: support.rotation ?? 0 });
+}
+
+/** Older projects hold top units that were set down by eye. */
+const restTolerance = 5;
+
+export function restsOn(top: CabinetItem, unit: CabinetItem): boolean {
+  const gap = itemVerticalRange(top)[0] - itemVerticalRange(unit)[1];
+  return top.model === "WARDROBE_TOP" && Math.abs(gap) <= restTolerance && canCarry(unit, top);
+}
+
+/** Keeps the top units on a wardrobe whose height changes. */
+export function carryTopUnits(
+  unit: ProjectItem,
+  changed: ProjectItem,
+  items: readonly ProjectItem[],
+): void {
+  const rise = itemVerticalRange(changed)[1] - itemVerticalRange(unit)[1];
+  if (!isCabinet(unit) || rise === 0) return;
+  for (const top of items.filter(isCabinet).filter((other) => restsOn(other, unit))) {
+    const y = sixDecimals((top.y ?? 0) + rise);
+    carryTopUnits(top, { ...top, y }, items);
+    top.y = y;
+  }
 }
 
 /** True for a level wardrobe under or around the middle of the top unit. */

@@ -1,0 +1,129 @@
+import { expect, test } from "vitest";
+import { contextOf, placedUnit } from "../../tests/samples/sampleUnits";
+import { enter, fromPalette } from "../../tests/samples/sampleWardrobes";
+import { planAdvance, planAxes } from "../elements/geometry";
+import type { ProjectItem } from "../shell/project/projectRecord";
+
+/** Places are given in the frame of the changed unit, which is 600 × 560 unless it says otherwise. */
+const wall = (x: number, z: number, rotation: number, more: object = {}) =>
+  ({
+    id: `${x}|${z}`,
+    type: "wall",
+    x,
+    z,
+    rotation,
+    width: 4000,
+    height: 2600,
+    depth: 100,
+    ...more,
+  }) as const;
+const left = placedUnit(600, 0, 0);
+const right = placedUnit(-600, 0, 0);
+const cornerOnLeft = fromPalette("lowerCorner", { x: 702, z: -200, rotation: 90 });
+const wallOnLeft = wall(350, 0, 90);
+const wallOnRight = wall(-350, 0, 90);
+const wallBehind = wall(0, 350, 0);
+
+const changedUnits: Record<string, [kind: string, more: object]> = {
+  doorcabWithDbs: ["doorcab", { dbsSide: "left" }],
+  lowerCornerRight: ["lowerCorner", { cornerSide: "right" }],
+};
+
+const wider = { eWidth: "800" };
+const deeper = { eDepth: "600" };
+
+for (const [name, kind, others, entries, shift] of [
+  ["free", "doorcab", [], { ...wider, ...deeper }, [0, 0]],
+  ["a neighbour on the left", "doorcab", [left], wider, [-100, 0]],
+  ["a neighbour on the right", "doorcab", [right], wider, [100, 0]],
+  ["neighbours on both sides", "doorcab", [right, left], wider, [-100, 0]],
+  ["a neighbour on the left, narrower", "doorcab", [left], { eWidth: "500" }, [50, 0]],
+  ["a wall on the left", "doorcab", [wallOnLeft], wider, [-100, 0]],
+  [
+    "a neighbour on the left, a wall on the right",
+    "doorcab",
+    [wallOnRight, left],
+    wider,
+    [-100, 0],
+  ],
+  ["a wall behind", "doorcab", [wallBehind], { ...wider, ...deeper }, [0, -20]],
+  [
+    "a corner of the room",
+    "doorcab",
+    [wallBehind, wallOnRight],
+    { ...wider, ...deeper },
+    [100, -20],
+  ],
+  ["a wall unit above a neighbour", "upper1", [left], wider, [0, 0]],
+  ["a neighbour 50 to the right", "doorcab", [{ ...right, x: -650 }], wider, [100, 0]],
+  ["the filler of a blind corner on the left", "doorcab", [cornerOnLeft], wider, [-100, 0]],
+  // Its panel touches the neighbour.
+  ["a DBS on the left", "doorcabWithDbs", [{ ...left, x: 618 }], wider, [-100, 0]],
+  // The wall meets the unit's front corner only.
+  ["a slanting wall on the left", "doorcab", [wall(480, 0, 60)], wider, [-100, 0]],
+  ["a corner unit", "lowerCorner", [placedUnit(700, 0, 0)], { eWidth: "900" }, [50, 0]],
+  ["a corner unit on the right", "lowerCornerRight", [], { eWidth: "900" }, [-50, 0]],
+  [
+    "a unit that fills the corner",
+    "lowerCorner90",
+    [],
+    { eWidth: "980", eDepth: "980" },
+    [-50, 50],
+  ],
+  ["a dishwasher", "dishwasher", [right], { eWidth: "450" }, [-75, 0]],
+] as const satisfies readonly (readonly [
+  string,
+  string,
+  readonly ProjectItem[],
+  Record<string, string>,
+  readonly [number, number],
+])[]) {
+  for (const turn of [0, 90, 180, 270, 37]) {
+    test(`${name}, turned by ${turn}`, () => {
+      const axes = planAxes(turn);
+      const inRoom = ({ x = 0, z = 0 }) =>
+        planAdvance(planAdvance({ x: 2000, z: -900 }, axes.x, x), axes.z, z);
+      const turned = others.map((other) => ({
+        ...other,
+        ...inRoom(other),
+        rotation: other.rotation! + turn,
+      }));
+      const [made, more] = changedUnits[kind] ?? [kind, {}];
+      const unit = fromPalette(made, { ...more, ...inRoom({}), rotation: turn });
+      enter(unit, entries, contextOf(...turned, unit));
+      const [x, z] = shift;
+      const place = inRoom({ x, z });
+      expect([unit.x, unit.z]).toEqual([expect.closeTo(place.x, 3), expect.closeTo(place.z, 3)]);
+    });
+  }
+}
+
+/** 600 × 500, 1880 high, with a top unit on it and a base unit on its left. */
+function stackedWardrobe() {
+  const lower = fromPalette("wardrobeLower");
+  const top = fromPalette("wardrobeTop", { y: 1880 });
+  const second = fromPalette("wardrobeTop", { id: "second", y: 2380 });
+  return { lower, top, second, context: contextOf(placedUnit(600, 0, 0), lower, top, second) };
+}
+
+for (const order of [
+  ["lower", "top"],
+  ["top", "lower"],
+] as const) {
+  test(`a wardrobe and its top unit stay on each other, the ${order[0]} one changed first`, () => {
+    const { context, ...units } = stackedWardrobe();
+    for (const unit of order) enter(units[unit], { eWidth: "800", eDepth: "600" }, context);
+    expect([units.lower, units.top].map(({ x, z }) => [x, z])).toEqual([
+      [-100, 0],
+      [-100, 0],
+    ]);
+  });
+}
+
+test("top units move along when their wardrobe's height changes", () => {
+  const { context, lower, top, second } = stackedWardrobe();
+  enter(lower, { eHeight: "2000" }, context);
+  expect([top.y, second.y]).toEqual([2000, 2500]);
+  enter(top, { eHeight: "400" }, context);
+  expect([top.y, second.y]).toEqual([2000, 2400]);
+});
