@@ -10,6 +10,7 @@ import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { carryTopUnits } from "../workspace/stackOnWardrobe";
 import { keepPlace } from "./keepPlace";
+import { requirePanelRoom } from "./sidePanelRoom";
 
 type FieldChange = Pick<FormField, "change" | "forAll" | "releases" | "undrawn">;
 
@@ -39,7 +40,8 @@ export function changeElement(
 function changedCopy(item: ProjectItem, field: FieldChange, text: string, context: ElementContext) {
   const copy = cloneRecord(item);
   field.change?.(copy, text, context);
-  keepPlace(item, copy, context);
+  keepPlace(item, copy, context.project);
+  requirePanelRoom(item, copy, context.project);
   checkItem(copy); // an accepted item must also pass the check at the next start
   if (copy.width !== item.width || doorsOf(copy) !== doorsOf(item)) followUnitLabel(copy);
   if (field.releases && copy.partOverrides)

@@ -94,15 +94,9 @@ const changes: [kind: string, before: object, field: string, text: string, after
     "milano",
     { handleModel: "milano", handleColor: "chrome", handleSpacing: 128 },
   ],
-  // A panel of 18 mm at +x, on a unit that faces +x.
-  [
-    "doorcab",
-    { dbsSide: "left", rotation: 90, x: 100, z: 18 },
-    "eDbsThickness",
-    "25",
-    { x: 100, z: 25 },
-  ],
-  ["doorcab", { dbsSide: "left", rotation: 90, x: 100, z: 18 }, "removeDbs", "", { x: 100, z: 0 }],
+  // The body keeps its place beside its panel.
+  ["doorcab", { dbsSide: "left" }, "eDbsThickness", "25", { dbsThickness: 25, x: 0, z: 0 }],
+  ["doorcab", { dbsSide: "left" }, "removeDbs", "", { dbsSide: "none", x: 0, z: 0 }],
   // Four single legs are one set of four, and the other way round.
   [
     "doorcab",

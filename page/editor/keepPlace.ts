@@ -1,8 +1,7 @@
-import type { ElementContext } from "../elements/elementFamily";
 import { type PlanPoint, planAdvance, planAxes, planDelta, planDot } from "../elements/geometry";
 import { cornerSideSign, isRoomCorner } from "../elements/units/cornerUnits";
 import { sixDecimals } from "../shell/arithmetic";
-import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
+import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { isCabinet, isStraightCabinet } from "../workspace/itemFootprint";
 import { restsOn } from "../workspace/stackOnWardrobe";
 import { nearestNeighbour, standingBodies } from "../workspace/standingBody";
@@ -16,11 +15,11 @@ const behindReach = 100;
  * Moves a unit whose width or depth was changed, so that it doesn't grow into its neighbour or its wall.
  * `copy` is the changed unit.
  */
-export function keepPlace(item: ProjectItem, copy: ProjectItem, context: ElementContext): void {
+export function keepPlace(item: ProjectItem, copy: ProjectItem, project: ProjectRecord): void {
   if (!isCabinet(item) || !isCabinet(copy)) return;
   const [wider, deeper] = [copy.width - item.width, copy.depth - item.depth];
   if (wider === 0 && deeper === 0) return;
-  const { items } = context.project;
+  const { items } = project;
   const stack = items
     .filter(isCabinet)
     .filter((other) => restsOn(other, item) || restsOn(item, other));
@@ -30,7 +29,7 @@ export function keepPlace(item: ProjectItem, copy: ProjectItem, context: Element
     const twin = stack.find((other) => other[size] === copy[size]);
     return twin && planDot(planDelta(twin, copy), axis);
   };
-  const fixed = fixedEnds(item, { wider, deeper }, stack, context);
+  const fixed = fixedEnds(item, { wider, deeper }, stack, project);
   const aside = wider && (ontoStack("width", x) ?? (-fixed.x * wider) / 2);
   const back = deeper && (ontoStack("depth", z) ?? (-fixed.z * deeper) / 2);
   const place = planAdvance(planAdvance(copy, x, aside), z, back);
@@ -48,17 +47,17 @@ function fixedEnds(
   item: CabinetItem,
   { wider, deeper }: Record<"wider" | "deeper", number>,
   stack: readonly CabinetItem[],
-  context: ElementContext,
+  project: ProjectRecord,
 ): Record<"x" | "z", -1 | 0 | 1> {
   // Its backs are at +x and -z.
   if (isRoomCorner(item)) return { x: 1, z: -1 };
   const own = new Set<ProjectItem>([item, ...stack]);
   const isBeside = (other: ProjectItem) =>
     !own.has(other) && !(other.type === "slidingDoors" && other.sourceIds?.includes(item.id));
-  const others = standingBodies(context.project.items.filter(isBeside), context);
+  const others = standingBodies(project.items.filter(isBeside), project);
   // What stands beside one of two equally wide units also limits the other.
   const column = [item, ...stack.filter(({ width }) => width === item.width)];
-  const bodies = standingBodies(column, context);
+  const bodies = standingBodies(column, project);
   const isNear = (side: "left" | "right" | "back", reach: number) =>
     bodies.some(({ body }) => {
       const neighbour = nearestNeighbour(body, side, others);

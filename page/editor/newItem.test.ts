@@ -64,8 +64,7 @@ test("accessories go into the selected element, or say what to select", () => {
   apply("accessoryBasket", projectOf([unit], "1"));
   expect(unit).toMatchObject({ accessory: "basket", doorCount: 1, frontStyle: "solid" });
   apply("accessoryDbs", projectOf([unit], "1"));
-  // The panel at +x takes the place of the body.
-  expect(unit).toMatchObject({ dbsSide: "left", x: -18 });
+  expect(unit).toMatchObject({ dbsSide: "left", x: 0 });
   for (const [kind, items, why] of [
     ["accessoryBasket", [door({ model: "D3L" })], "Prvo označi kuhinjski element s vratima."],
     ["accessoryDbs", [], "Prvo označi element kojem dodaješ DBS."],

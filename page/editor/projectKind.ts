@@ -8,8 +8,9 @@ import {
 } from "../elements/families/runs/addRuns";
 import { addSlidingDoors } from "../elements/families/sliding/addSlidingDoors";
 import { isRoomCorner } from "../elements/units/cornerUnits";
-import { noCornerDbs, setDbsSide } from "../elements/units/decorativeSidePanels";
+import { noCornerDbs } from "../elements/units/decorativeSidePanels";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
+import { addSidePanel } from "./sidePanelRoom";
 
 /** Palette entries that change existing elements, or add an element that a project has only once. */
 interface ProjectKind {
@@ -37,19 +38,19 @@ const projectKinds: Readonly<Record<string, ProjectKind>> = {
     apply(project) {
       const item = selectedCabinet(project, () => true);
       if (!item) throw new Error("Prvo označi element kojem dodaješ DBS.");
-      // Between walls and neighbours, the element would only be pushed aside.
       if (isRoomCorner(item)) throw new Error(noCornerDbs);
-      if ((item.dbsSide ?? "none") === "none") setDbsSide(item, "left");
+      addSidePanel(item, project);
       return item;
     },
   },
   chestTop: { apply: (project, newId) => layChestPanel(project, "top", newId) },
   chestBottom: { apply: (project, newId) => layChestPanel(project, "bottom", newId) },
   chestDbs: {
-    apply({ items, selected }) {
+    apply(project) {
+      const { items, selected } = project;
       const chest = items.filter(isChest).find(({ id }) => id === selected);
       if (!chest) throw new Error("Odaberi komodu kojoj dodaješ DBS.");
-      if ((chest.dbsSide ?? "none") === "none") setDbsSide(chest, "left");
+      addSidePanel(chest, project);
       return chest;
     },
   },

@@ -1,12 +1,13 @@
 import type { DrawingNode } from "../elements/elementDrawing";
-import type { ElementContext, ElementFamily } from "../elements/elementFamily";
+import type { ElementFamily } from "../elements/elementFamily";
+import { familyOf } from "../elements/families";
 import { middleOf, overlapOf, type Range, rangeOf } from "../elements/families/runs/planGeometry";
 import { type PlanPoint, type Point3, planAxes, planDot, point } from "../elements/geometry";
 import { panelBox } from "../elements/parts/partPlacement";
 import { ownPanels } from "../elements/parts/partTagging";
 import { cornerFillerAlignmentPoints } from "../elements/units/cornerUnits";
 import { isWall } from "../elements/wallPlacement";
-import type { ProjectItem } from "../shell/project/projectRecord";
+import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { isCabinet, itemFootprintFrame, itemVerticalRange } from "./itemFootprint";
 import { itemToRoom, turned } from "./selectionEnvelope";
 import { isBlindCorner } from "./sideSnapPoints";
@@ -33,7 +34,7 @@ const around = (middle: number, half: number): Range => ({
 });
 
 /** With its fronts and decorative side panels. Null for what takes no room of its own. */
-export function standingBody(item: ProjectItem, context: ElementContext): StandingBody | null {
+export function standingBody(item: ProjectItem, project: ProjectRecord): StandingBody | null {
   const [min, max] = itemVerticalRange(item);
   const high = { min, max };
   if (isWall(item)) {
@@ -50,12 +51,12 @@ export function standingBody(item: ProjectItem, context: ElementContext): Standi
     const deep = { min: middle - front, max: middle + hz };
     return { left, back, across: around(planDot(centre, left), hx), deep, high };
   }
-  const family = context.familyOf(item);
+  const family = familyOf(item);
   const isRoomPart = item.type === "window" || item.type === "roomdoor";
   // Boards that are laid along units end with them, or a little after.
   const isLaid = item.type !== "slidingDoors" && family?.followsOthers?.(item);
   if (!family || isRoomPart || isLaid) return null;
-  const corners = drawnCorners(item, family, context);
+  const corners = drawnCorners(item, family, project);
   if (corners.length === 0) return null;
   const inRoom = corners.map((corner) => itemToRoom(item, corner));
   const { x: left, z: back } = planAxes(item.rotation ?? 0);
@@ -69,7 +70,9 @@ export function standingBody(item: ProjectItem, context: ElementContext): Standi
 }
 
 /** None for an element that can't be built now. */
-function drawnCorners(item: ProjectItem, family: ElementFamily, context: ElementContext): Point3[] {
+function drawnCorners(item: ProjectItem, family: ElementFamily, project: ProjectRecord): Point3[] {
+  // How boards are split among sheets doesn't matter here.
+  const context = { project, familyOf, optimizerTrim: 0, isGrainLocked: () => false };
   try {
     return family.panels(item, context).nodes.flatMap(cornersOf);
   } catch {
@@ -108,9 +111,9 @@ function boxCorners(size: Point3, centre: Point3, turn = point(0, 0, 0)): Point3
   );
 }
 
-export function standingBodies(items: readonly ProjectItem[], context: ElementContext): Standing[] {
+export function standingBodies(items: readonly ProjectItem[], project: ProjectRecord): Standing[] {
   return items.flatMap((item) => {
-    const body = standingBody(item, context);
+    const body = standingBody(item, project);
     return body ? [{ item, body }] : [];
   });
 }

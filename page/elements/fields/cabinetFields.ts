@@ -18,7 +18,6 @@ import {
   type FieldOption,
   type FormField,
   measureField,
-  readSize,
   sideOptions,
   sizeField,
 } from "./formField";
@@ -266,24 +265,14 @@ function dbsFields(item: CabinetItem): Fields {
       change: (copy, side) => setDbsSide(copy, side as DbsSide),
     },
     remove,
-    {
-      ...measureField(
-        item,
-        "eDbsThickness",
-        "Debljina DBS-a (mm)",
-        "dbsThickness",
-        dbsThicknessOf(item),
-        [1, 100, 1],
-      ),
-      // The element moves by the panel's thickness, so that it returns to its place when the panel is
-      // removed.
-      change(copy, text) {
-        const thickness = readSize(text);
-        setDbsSide(copy, "none");
-        copy.dbsThickness = thickness;
-        setDbsSide(copy, dbsSide);
-      },
-    },
+    measureField(
+      item,
+      "eDbsThickness",
+      "Debljina DBS-a (mm)",
+      "dbsThickness",
+      dbsThicknessOf(item),
+      [1, 100, 1],
+    ),
     ...(hasDepthOfItsOwn
       ? [
           sizeField(item, "eDbsWidth", "Širina DBS-a", "dbsWidth", {

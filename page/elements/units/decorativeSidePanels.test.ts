@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { baseUnit, contextOf } from "../../../tests/samples/sampleUnits";
-import type { CabinetItem, DbsSide, ProjectItem } from "../../shell/project/projectRecord";
-import { decorativeSidePanelNodes, setDbsSide } from "./decorativeSidePanels";
+import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
+import { decorativeSidePanelNodes } from "./decorativeSidePanels";
 
 const unit: CabinetItem = {
   ...baseUnit,
@@ -57,17 +57,3 @@ for (const [what, change, expected] of [
     expect(texts).toEqual(expected);
   });
 }
-
-test("a panel takes its room from the element, and gives it back", () => {
-  const item: CabinetItem = { ...unit, dbsSide: "none" };
-  const places = (["left", "right", "both", "none"] satisfies DbsSide[]).map((side) => {
-    setDbsSide(item, side);
-    return [item.x, item.z];
-  });
-  expect(places).toEqual([
-    [1000, 2018],
-    [1000, 1982],
-    [1000, 2000],
-    [1000, 2000],
-  ]);
-});

@@ -7,7 +7,6 @@ import {
 import { type Board, board, drawBoard } from "../boards";
 import type { DrawingNode } from "../elementDrawing";
 import type { ElementContext } from "../elementFamily";
-import { planAxes } from "../geometry";
 import { isRoomCorner } from "./cornerUnits";
 import { extraFloorOf, isUpperUnit, upperDepthSpan } from "./upperUnits";
 import { verticalGolaReach } from "./verticalGola";
@@ -151,16 +150,14 @@ export function sidePanelReach(item: CabinetItem, side: -1 | 1): number {
   return dbsThicknessOf(item) + verticalGolaReach(item, side);
 }
 
-/** How far its panel has moved an element along its own +x; see `setDbsSide`. */
+/**
+ * How far its panel has moved an element along its own +x, in a project of the time when the panel took
+ * its room from the element.
+ */
 export const dbsShift = (item: Pick<CabinetItem, "dbsSide" | "dbsThickness">): number =>
   -dbsSideSign(item.dbsSide) * dbsThicknessOf(item);
 
-/** Chooses the panel's side and moves the element, so that its outer edge stays where it was. */
 export function setDbsSide(item: CabinetItem, side: DbsSide): void {
-  const shift = dbsShift({ ...item, dbsSide: side }) - dbsShift(item);
-  const { x: across } = planAxes(item.rotation ?? 0);
-  item.x = Math.round(item.x + across.x * shift);
-  item.z = Math.round(item.z + across.z * shift);
   item.dbsSide = side;
   item.dbsOrientationVersion = 2;
 }

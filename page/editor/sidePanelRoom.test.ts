@@ -1,0 +1,54 @@
+import { expect, test } from "vitest";
+import { contextOf, placedUnit } from "../../tests/samples/sampleUnits";
+import { enter, fromPalette } from "../../tests/samples/sampleWardrobes";
+import type { ProjectItem } from "../shell/project/projectRecord";
+import { projectKind } from "./projectKind";
+
+const beside = (x: number): ProjectItem => placedUnit(x, 0, 0, { name: "D60" });
+const wall: ProjectItem = {
+  ...{ id: "wall", type: "wall", x: -350, z: 0, rotation: 90 },
+  ...{ width: 4000, height: 2600, depth: 100 },
+};
+const noRoom = (missing: number, from: string) =>
+  `Uz element nema mjesta za DBS. Odmakni ga ${missing} mm od ${from}.`;
+
+// The unit is 600 wide, its panel 18 thick.
+for (const [name, others, expected] of [
+  ["free", [], "left"],
+  ["a neighbour on the left", [beside(600)], "right"],
+  ["a neighbour behind a gap that is wide enough", [beside(618)], "left"],
+  [
+    "a wall on the right, a neighbour on the left",
+    [wall, beside(600)],
+    noRoom(18, "elementa „D60”"),
+  ],
+  [
+    "a wall on the right, a neighbour 10 to the left",
+    [wall, beside(610)],
+    noRoom(8, "elementa „D60”"),
+  ],
+  [
+    "a neighbour 2 to the left, a wall 5 to the right",
+    [{ ...wall, x: -355 }, beside(602)],
+    noRoom(13, "zida"),
+  ],
+] as const) {
+  test(`a new side panel: ${name}`, () => {
+    const unit = fromPalette("doorcab");
+    const { project } = contextOf(...others, unit);
+    const add = () =>
+      projectKind("accessoryDbs")!.apply({ ...project, selected: unit.id }, () => "");
+    if (expected === "left" || expected === "right") add();
+    else expect(add).toThrow(expected);
+    const dbsSide = expected.length > 5 ? undefined : expected;
+    expect([unit.x, unit.dbsSide]).toEqual([0, dbsSide]);
+  });
+}
+
+test("a side panel doesn't grow into the neighbour", () => {
+  const unit = fromPalette("doorcab", { dbsSide: "left" });
+  const context = contextOf(beside(618), unit);
+  expect(() => enter(unit, { eDbsThickness: "25" }, context)).toThrow(noRoom(7, "elementa „D60”"));
+  enter(unit, { eDbsSide: "both" }, context);
+  expect(unit.dbsSide).toBe("both");
+});
