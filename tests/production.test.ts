@@ -5,6 +5,7 @@ import { sampleCabinet } from "../scripts/gallery/sampleItems";
 import { openKitchen } from "./program/openKitchen";
 import { typeMissingPrices } from "./program/typeMissingPrices";
 import { acceptMessages, userActions } from "./program/userActions";
+import { newElement } from "./samples/newElement";
 
 test("a unit is laid out on boards, sawn, priced with the user's own prices and listed", async () => {
   const unit = sampleCabinet("UPPER_1", {
@@ -153,6 +154,21 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
     await expect
       .poll(() => messages)
       .toEqual(["Najprije optimiziraj dijelove i potvrdi raspored za izvoz krojne liste."]);
+    expect(errors).toEqual([]);
+  } finally {
+    await close();
+  }
+});
+
+test("a table base alone is priced without an optimisation", async () => {
+  const { item } = newElement("blazic_miha");
+  const { page, textOf, errors, close } = await openKitchen([item]);
+  const { press } = userActions(page);
+  try {
+    await press("#openCosting");
+    expect(await textOf("#vtCostContent")).toContain("MIHA");
+    await typeMissingPrices(page, "50");
+    expect(await textOf("#vtCostContent tfoot")).toMatch(/^UKUPNO\s*\d+,\d\d €$/);
     expect(errors).toEqual([]);
   } finally {
     await close();

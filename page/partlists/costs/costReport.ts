@@ -41,6 +41,12 @@ export interface CostLine extends CostEntry {
   rabat: number;
 }
 
+export interface PricedJob {
+  lines: CostLine[];
+  /** False when a price is missing, a fitting can't be chosen or pieces are left out. */
+  isComplete: boolean;
+}
+
 export interface SupplierCosts {
   supplier: string;
   rows: CostLine[];

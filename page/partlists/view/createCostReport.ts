@@ -1,3 +1,4 @@
+import type { ElementPartList } from "../../elements/partListRecords";
 import { elementContext } from "../../elements/view/elementContext";
 import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
 import { errorText } from "../../shell/errorText";
@@ -5,10 +6,10 @@ import { createModal } from "../../shell/view/createModal";
 import { control, el } from "../../shell/view/dom";
 import { storeOfferCostSnapshot } from "../../shell/view/offerCosts";
 import {
-  type CostLine,
   collectJobCosts,
   costTotal,
   groupCostLinesBySupplier,
+  type PricedJob,
   priceCostEntries,
 } from "../costs/costReport";
 import { collectProjectPartLists } from "../elementPartList";
@@ -27,44 +28,47 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
   const notes = el("div", { id: "vtCostNotes", attributes: { role: "status" } });
   control("vtCostExcel").before(notes);
 
-  /** Prices the open project anew and returns its lines; offers take the total from here. */
-  function render(): CostLine[] {
+  /** Prices the open project anew; offers take the total from here. */
+  function render(): PricedJob {
     const content = control("vtCostContent");
     // A failure below must not leave the prices of another project on screen.
     content.replaceChildren();
     notes.replaceChildren();
+    let lists: ElementPartList[];
     try {
-      collectProjectPartLists(elementContext());
+      lists = collectProjectPartLists(elementContext());
     } catch (error) {
       // No optimisation would help: an element can't be built.
       content.append(el("p", {}, errorText(error)));
-      return [];
+      return nothingPriced;
     }
-    const layout = upToDateLayout();
-    if (!layout) {
+    const layout = upToDateLayout() ?? (hasBoards(lists) ? null : layoutWithoutBoards);
+    const { entries, problems } = collectJobCosts(layout?.groups ?? [], elementContext());
+    if (!layout || entries.length === 0) {
       content.append(el("p", {}, "Najprije pokrenite optimizaciju."));
-      return [];
+      return nothingPriced;
     }
-    const { entries, problems } = collectJobCosts(layout.groups, elementContext());
     const price = () => {
       const own = { prices: readCostPriceOverrides(), discounts: readCostDiscounts() };
-      return groupCostLinesBySupplier(priceCostEntries(entries, own));
-    };
-    const follow = () => {
-      const groups = price();
-      table.show(groups);
+      const groups = groupCostLinesBySupplier(priceCostEntries(entries, own));
       const { totalCents, missing } = costTotal(groups);
-      const texts = [
-        ...(missing > 0 ? [missingNote(missing)] : []),
+      const gaps = [
+        ...(missing > 0 ? [`Stavki bez cijene: ${missing}.`] : []),
         ...(layout.leavesPiecesOut ? [piecesLeftOutNote] : []),
         ...problems,
       ];
+      return { groups, totalCents, gaps, isComplete: gaps.length === 0 };
+    };
+    const follow = () => {
+      const { groups, totalCents, gaps, isComplete } = price();
+      table.show(groups, isComplete);
+      const texts = isComplete ? [] : [...gaps, "Ukupni iznos nije potpun."];
       notes.replaceChildren(...texts.map((text) => el("p", {}, text)));
       // An imported list's boards with the project's fittings are not the price of this project.
       if (layout.isImported) notes.append(el("p", {}, "Ploče su iz uvezene krojne liste."));
-      else storeOfferCostSnapshot(totalCents, texts.length > 0);
+      else storeOfferCostSnapshot(totalCents, !isComplete);
     };
-    const table = createCostTable(price(), {
+    const table = createCostTable(price().groups, {
       setPrice(lineKey, price) {
         setCostPriceOverride(lineKey, price);
         follow();
@@ -76,7 +80,8 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
     });
     content.append(el("h3", { className: "visually-hidden" }, "TROŠKOVNIK"), table.element);
     follow();
-    return price().flatMap(({ rows }) => rows);
+    const { groups, isComplete } = price();
+    return { lines: groups.flatMap(({ rows }) => rows), isComplete };
   }
 
   return {
@@ -89,5 +94,15 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
   };
 }
 
-const missingNote = (count: number) => `Bez cijene: ${count} stavki. Ukupni iznos nije potpun.`;
+const nothingPriced: PricedJob = { lines: [], isComplete: true };
+
+const hasBoards = (lists: readonly ElementPartList[]) =>
+  lists.some(({ parts }) => parts.some(({ qty, notFromSheet }) => qty > 0 && !notFromSheet));
+
+/** Table bases, mirrors and other bought articles need no optimisation. */
+const layoutWithoutBoards: Pick<CuttingLayout, "groups" | "leavesPiecesOut" | "isImported"> = {
+  groups: [],
+  leavesPiecesOut: false,
+};
+
 const piecesLeftOutNote = "Dio komada isključen je iz optimizacije i nije obračunat.";

@@ -34,7 +34,7 @@ interface CostTableActions {
  * scroll position stay while the user goes from price to price.
  */
 export function createCostTable(groups: readonly SupplierCosts[], actions: CostTableActions) {
-  const writers: ((current: readonly SupplierCosts[]) => void)[] = [];
+  const writers: ((current: readonly SupplierCosts[], isComplete: boolean) => void)[] = [];
   let number = 0;
 
   const bodies = groups.map((group, groupIndex) => {
@@ -66,10 +66,9 @@ export function createCostTable(groups: readonly SupplierCosts[], actions: CostT
 
   const label = el("th", { colSpan: 6, scope: "row" });
   const total = el("td", { colSpan: 2 });
-  writers.push((current) => {
-    const { totalCents, missing } = costTotal(current);
-    label.textContent = missing === 0 ? "UKUPNO" : "UKUPNO POZNATE STAVKE";
-    total.textContent = euro(totalCents / 100);
+  writers.push((current, isComplete) => {
+    label.textContent = isComplete ? "UKUPNO" : "UKUPNO POZNATE STAVKE";
+    total.textContent = euro(costTotal(current).totalCents / 100);
   });
 
   const heads = columns.map((text) => el("th", { scope: "col" }, text));
@@ -80,8 +79,8 @@ export function createCostTable(groups: readonly SupplierCosts[], actions: CostT
     ...bodies,
     el("tfoot", {}, el("tr", {}, label, total)),
   );
-  const show = (current: readonly SupplierCosts[]) => {
-    for (const write of writers) write(current);
+  const show = (current: readonly SupplierCosts[], isComplete: boolean) => {
+    for (const write of writers) write(current, isComplete);
   };
   return { element, show };
 }

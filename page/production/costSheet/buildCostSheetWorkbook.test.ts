@@ -8,13 +8,14 @@ const hinge: CostLine = {
   ...{ supplier: "Blum", supplierCode: "71B3550" },
 };
 
-const writtenSheet = (lines: CostLine[]) =>
-  read(write(buildCostSheetWorkbook(lines, "Kuhinja"), { type: "array" }), { cellNF: true }).Sheets
-    .Troškovnik;
+const writtenSheet = (lines: CostLine[], isComplete = true) =>
+  read(write(buildCostSheetWorkbook({ lines, isComplete }, "Kuhinja"), { type: "array" }), {
+    cellNF: true,
+  }).Sheets.Troškovnik;
 
 test("amounts and sums are formulas that also store their values", () => {
   const board = { ...hinge, label: "Iveral", supplier: "Elgrad", qty: 3, unitPrice: 11, rabat: 0 };
-  const sheet = writtenSheet([board, hinge, { ...hinge, unitPrice: null }]);
+  const sheet = writtenSheet([board, hinge, { ...hinge, unitPrice: null }], false);
   expect(sheet).toMatchObject({
     A2: { v: "Kuhinja" },
     A5: { v: "Blum" },

@@ -3,6 +3,7 @@ import {
   type CostLine,
   costAmount,
   groupCostLinesBySupplier,
+  type PricedJob,
 } from "../../partlists/costs/costReport";
 
 type Cell = CellObject | string | number | null;
@@ -24,7 +25,10 @@ const rightAligned = (text: string): Cell => ({ t: "s", v: text, z: "* @" });
 const euro = '#,##0.00" €"';
 
 /** The cost report as a workbook whose amounts and sums are formulas. */
-export function buildCostSheetWorkbook(lines: readonly CostLine[], projectName = ""): WorkBook {
+export function buildCostSheetWorkbook(
+  { lines, isComplete }: PricedJob,
+  projectName = "",
+): WorkBook {
   const rows: Cell[][] = [];
   const merges: Range[] = [];
   const mergeNextRow = (lastColumn: number) =>
@@ -59,7 +63,7 @@ export function buildCostSheetWorkbook(lines: readonly CostLine[], projectName =
     rows.push([]);
   }
   addSum(
-    groups.some(({ missing }) => missing > 0) ? "UKUPNO POZNATE STAVKE" : "UKUPNO",
+    isComplete ? "UKUPNO" : "UKUPNO POZNATE STAVKE",
     groups.length > 0 ? `SUM(${subtotalCells.join(",")})` : "0",
     groups.reduce((sum, { total }) => sum + total, 0),
   );

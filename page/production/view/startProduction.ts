@@ -1,4 +1,4 @@
-import type { CostLine } from "../../partlists/costs/costReport";
+import type { PricedJob } from "../../partlists/costs/costReport";
 import type { Operations } from "../../shell/view/operations";
 import { onProjectReplaced } from "../../shell/view/projectStore";
 import { exportCostSheet } from "../costSheet/view/exportCostSheet";
@@ -8,7 +8,7 @@ import type { createOptimizer } from "./createOptimizer";
 import { loadGrainLocks } from "./grainLocks";
 
 /** Sets up the optimiser and the papers; call it after the page's store is open. */
-export function startProduction(renderCostReport: () => CostLine[]): Operations {
+export function startProduction(renderCostReport: () => PricedJob): Operations {
   loadGrainLocks();
   let optimizer: ReturnType<typeof createOptimizer> | undefined;
   onProjectReplaced((reason) => {

@@ -12,7 +12,11 @@ vi.mock("./renderPrintBrandImages", () => ({
 const options = { landscape: true, fitWidth: true };
 const firstSheet = "xl/worksheets/sheet1.xml";
 const costSheet = () =>
-  unzipSync(new Uint8Array(write(buildCostSheetWorkbook([]), { type: "array" })));
+  unzipSync(
+    new Uint8Array(
+      write(buildCostSheetWorkbook({ lines: [], isComplete: true }), { type: "array" }),
+    ),
+  );
 
 test("print settings keep the format's order, also when a workbook is branded twice", async () => {
   const once = await brandWorkbookForPrint(costSheet(), {}, options);

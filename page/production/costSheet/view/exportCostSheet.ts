@@ -1,4 +1,4 @@
-import type { CostLine } from "../../../partlists/costs/costReport";
+import type { PricedJob } from "../../../partlists/costs/costReport";
 import { errorText } from "../../../shell/errorText";
 import { showHint } from "../../../shell/view/messageLine";
 import { programSettings } from "../../../shell/view/settingsStore";
@@ -6,13 +6,13 @@ import { showBusyWhile } from "../../../shell/view/showBusyWhile";
 import { workspace } from "../../../shell/view/workspaceState";
 
 /** The button "Izvoz Excel". The spreadsheet library is loaded at its first use. */
-export async function exportCostSheet(lines: readonly CostLine[]): Promise<void> {
-  if (lines.length === 0) return showHint("Troškovnik još nema stavki za izvoz.");
+export async function exportCostSheet(job: PricedJob): Promise<void> {
+  if (job.lines.length === 0) return showHint("Troškovnik još nema stavki za izvoz.");
   const { name } = workspace.currentProject;
   try {
     await showBusyWhile("Izrađujem troškovnik…", async () => {
       const { exportCostSheetWorkbook } = await import("./exportCostSheetWorkbook");
-      await exportCostSheetWorkbook(lines, name, programSettings().business);
+      await exportCostSheetWorkbook(job, name, programSettings().business);
     });
   } catch (error) {
     throw new Error(`Troškovnik: ${errorText(error)}`, { cause: error });

@@ -1,6 +1,6 @@
 import { type WorkBook, write } from "@e965/xlsx";
 import { unzipSync, zipSync } from "fflate";
-import type { CostLine } from "../../../partlists/costs/costReport";
+import type { PricedJob } from "../../../partlists/costs/costReport";
 import { xlsxType } from "../../../partlists/view/exportLists";
 import type { BusinessProfile } from "../../../shell/settingsRecords";
 import { downloadFile } from "../../../shell/view/download";
@@ -9,13 +9,13 @@ import { buildCostSheetWorkbook } from "../buildCostSheetWorkbook";
 import { brandWorkbookForPrint } from "./brandWorkbookForPrint";
 
 export function exportCostSheetWorkbook(
-  lines: readonly CostLine[],
+  job: PricedJob,
   projectName: string,
   business: BusinessProfile,
 ): Promise<void> {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: file names may not contain them
   const stem = projectName.replace(/[<>:"/\\|?*\u0000-\u001f]/g, "").trim() || "Projekt";
-  const workbook = buildCostSheetWorkbook(lines, projectName);
+  const workbook = buildCostSheetWorkbook(job, projectName);
   const options = { landscape: true, fitWidth: true };
   return downloadBrandedWorkbook(workbook, `${stem} - Troškovnik.xlsx`, business, options);
 }
