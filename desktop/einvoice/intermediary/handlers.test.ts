@@ -60,6 +60,9 @@ test("the key is stored encrypted, and nothing is asked without one", async () =
   expect(readFileSync(providerKeyFile(oibs.issuer, shell), "utf8")).not.toContain(apiKey);
   await expect(handleSaveEposlovanjeKey("k".repeat(4097), host)).rejects.toThrow("nije moguće");
   expect(await readProviderKey(oibs.issuer, shell)).toBe(apiKey);
+  shell.secrets.decrypt = () =>
+    Promise.reject(new Error("Spremljenu tajnu nije moguće pročitati."));
+  await expect(issue()).rejects.toThrow("API ključ ePoslovanja nije moguće pročitati");
   shell.secrets.isAvailable = async () => false;
   await expect(issue()).rejects.toThrow("Spremi produkcijski API ključ");
   expect(service.origins.size).toBe(0);

@@ -24,5 +24,13 @@ export async function saveProviderKey(typedKey: string, oib: string, shell: Shel
 export async function readProviderKey(oib: string, shell: Shell): Promise<string> {
   const file = providerKeyFile(oib, shell);
   if (!existsSync(file) || !(await shell.secrets.isAvailable())) throw new Error(missingKey);
-  return shell.secrets.decrypt(readFileSync(file));
+  try {
+    return await shell.secrets.decrypt(readFileSync(file));
+  } catch (cause) {
+    // The file was copied from another computer, whose key store encrypted it.
+    throw new Error(
+      "API ključ ePoslovanja nije moguće pročitati na ovom računalu. Spremi ga ponovno u „Postavke”.",
+      { cause },
+    );
+  }
 }
