@@ -89,7 +89,7 @@ test("units are added, changed, copied and deleted with mouse and keyboard", asy
     await page.click("#deleteTool");
     await keyboard.press("Tab");
     await keyboard.press("Enter");
-    await expect.poll(hint).toBe("Element je obrisan.");
+    await expect.poll(hint).toMatch(/^Element „.+” je obrisan\.$/);
     expect(await itemsOf()).toHaveLength(6);
     expect(kitchen.errors).toEqual([]);
   } finally {

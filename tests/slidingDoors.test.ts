@@ -36,7 +36,9 @@ test("sliding doors are added to a run, say why a change breaks them, and return
     await expect.poll(() => textOf("#viewerHint")).toContain("mora imati jednaku ukupnu visinu.");
     await page.click("#saveElementChanges");
     // Doors without a model can't be clicked, so a notice leads to their form.
-    await expect.poll(() => textOf("#hiddenItems")).toContain("Klizna vrata nije prikazan.");
+    await expect
+      .poll(() => textOf("#hiddenItems"))
+      .toContain("Element „Klizna vrata” nije prikazan.");
 
     await undo();
     await expect.poll(() => stored("at1000")).toMatchObject({ height: 1800, frontStyle: "none" });

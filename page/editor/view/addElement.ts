@@ -78,7 +78,9 @@ function addItem(kind: string, drawn: Partial<WallItem>) {
   if (isInsertFrame(item)) openElementEditOverlay(item);
   const roomObject = { wall: "Zid", window: "Prozor", roomdoor: "Vrata" }[item.type as string];
   if (roomObject) {
-    showHint(`${roomObject} je dodan u prostor. Odaberi krajnju točku za pozicioniranje.`);
+    showHint(
+      `Element „${roomObject}” je dodan u prostor. Odaberi krajnju točku za pozicioniranje.`,
+    );
   } else if (item.model === "WARDROBE_TOP") {
     showHint("Nadogradnja stoji na podu. Alatom za pomicanje povuci je na ormar.");
   } else if (item.type === "cabinet" && !item.placementWallId && !nextElementDropPoint) {

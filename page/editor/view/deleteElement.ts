@@ -21,12 +21,6 @@ export function removeItemFromProject(itemId: string): void {
   commitEdit();
 }
 
-const doneTexts: Readonly<Record<string, string>> = {
-  wall: "Zid je obrisan.",
-  window: "Prozor je obrisan.",
-  roomdoor: "Vrata je obrisan.",
-};
-
 /**
  * Asks before deleting the selected element; without one, the element clicked last or under the
  * pointer.
@@ -59,6 +53,6 @@ export function confirmDeleteItem(): void {
     // An undo may have removed it meanwhile.
     if (!itemById(item.id)) return;
     removeItemFromProject(item.id);
-    showHint(doneTexts[item.type] ?? "Element je obrisan.");
+    showHint(`Element „${item.name || "bez naziva"}” je obrisan.`);
   });
 }

@@ -9,7 +9,7 @@ export function showHiddenItems(): void {
       el(
         "button",
         { type: "button", onclick: () => openElementEditOverlay(item) },
-        el("strong", {}, `${item.name || "Element bez naziva"} nije prikazan. `),
+        el("strong", {}, `Element „${item.name || "bez naziva"}” nije prikazan. `),
         reason,
       ),
     ),

@@ -68,7 +68,9 @@ export function openLedPlacementDialog(
     close();
     onAdded?.();
     commitEdit();
-    showHint(`LED dodan na ${panel.name || "odabranu ploču"}.`);
+    showHint(
+      panel.name ? `LED je dodan na dio „${panel.name}”.` : "LED je dodan na odabranu ploču.",
+    );
   });
 }
 
