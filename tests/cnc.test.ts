@@ -39,7 +39,7 @@ test("a unit's joints are chosen, shown and exported", async () => {
     await page.select(leftJoint, "dowel_cam");
     expect(await textOf(".cnc-summary")).toContain("Ekscentar: 3 kom · 50, 270, 490 mm");
     await page.keyboard.press("Escape");
-    expect(await exportAs("mach3")).toMatch(/^Izvoz Mach3 \(G-kod\): 10 datoteka, 32 obrada\./);
+    expect(await exportAs("mach3")).toMatch(/^Izvoz Mach3 \(G-kod\): datoteka 10, obrada 32\./);
     await openSettings();
     expect(await shownJoint()).toBe("standard");
 

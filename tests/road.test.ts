@@ -67,7 +67,7 @@ test("a kitchen and a wardrobe go from the empty room to the saw and a fiscalise
 
   const restarted = await startWorkshop(installation);
   await restarted.page.locator("#storedProjectList button").click();
-  await titleOf(restarted).toBe("Kuhinja Horvat · 12 dijelova");
+  await titleOf(restarted).toBe("Kuhinja Horvat · dijelova: 12");
   expect(await restarted.storedItems()).toEqual(saved);
   await restarted.openDialog("invoice");
   await restarted.press("#invoiceList button");
@@ -121,7 +121,7 @@ async function furnishRoom(shop: Workshop): Promise<PointOnScreen> {
   await retype("#setupName", "Nacrt");
   await retype("#setupRoomHeight", "2500,6");
   await page.keyboard.press("Enter");
-  await titleOf(shop).toBe("Nacrt · 2 dijelova");
+  await titleOf(shop).toBe("Nacrt · dijelova: 2");
 
   await press("#fitView");
   const at = await pointsOnScreen(page);
@@ -135,7 +135,7 @@ async function furnishRoom(shop: Workshop): Promise<PointOnScreen> {
   await add("cabinet3"); // without a wall, units would pile up in one place
   await messageOf(shop).toContain("Klikni zid pa će se novi elementi slagati uz njega.");
   await undo();
-  await titleOf(shop).toBe("Nacrt · 2 dijelova");
+  await titleOf(shop).toBe("Nacrt · dijelova: 2");
   await page.mouse.click(...at(2000, 2000, -50));
   await messageOf(shop).toBe("Zid · 1");
   await add("lowerCorner90", "cabinet3", "doorcab", "upper2", "highOven");
@@ -147,7 +147,7 @@ async function furnishRoom(shop: Workshop): Promise<PointOnScreen> {
   await add("sinkCab");
   await page.select("#elementSubgroup", "Kuhinja GOLA");
   await add("golaCabinet3", "worktop38", "kitchenPlinth");
-  await titleOf(shop).toBe("Nacrt · 12 dijelova");
+  await titleOf(shop).toBe("Nacrt · dijelova: 12");
   return at;
 }
 
@@ -336,7 +336,7 @@ async function saveProject(shop: Workshop, at: PointOnScreen, file: string) {
   shop.answers.savePath = file;
   await shop.press("#exportProject");
   await messageOf(shop).toBe(`Projekt je spremljen: ${file}`);
-  await titleOf(shop).toBe("Kuhinja Horvat · 12 dijelova");
+  await titleOf(shop).toBe("Kuhinja Horvat · dijelova: 12");
   expect(readFileSync(file, "utf8")).toMatch(/^VT-PROTECTED-1\n/);
 }
 
@@ -375,7 +375,7 @@ async function undoEverything(shop: Workshop) {
   await expect.poll(async () => (await storedItems())[4]).toMatchObject({ width: 450, x: 1850 });
   for (let left = 12; left > 0; left -= 1) await undo();
   await messageOf(shop).toBe("Naredba je poništena · vraćeno je početno stanje projekta.");
-  await titleOf(shop).toBe("Kuhinja Horvat · 2 dijelova");
+  await titleOf(shop).toBe("Kuhinja Horvat · dijelova: 2");
 }
 
 /** The damaged copy changes nothing. */
@@ -388,6 +388,6 @@ async function openFileThenDamagedCopy(shop: Workshop, file: string) {
   writeFileSync(answers.openPath, readFileSync(file, "utf8").replace(/.{8}$/, "AAAAAAAA"));
   await press("#importProject");
   await messageOf(shop).toMatch(/^Projekt nije uvezen\. /);
-  await titleOf(shop).toBe("Kuhinja Horvat · 12 dijelova");
+  await titleOf(shop).toBe("Kuhinja Horvat · dijelova: 12");
   expect(shop.errors).toEqual(["Error: Zaštićena datoteka je oštećena ili nije podržana."]);
 }

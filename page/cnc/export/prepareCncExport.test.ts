@@ -31,7 +31,9 @@ test("doors that cover a top unit put plates on its sides, which refuses the exp
   const lower = paletteItem("wardrobeLower", { doorsIncludeTop: true });
   const model = machinedModel(lower, paletteItem("wardrobeTop", { y: 1880 }));
   expect(prepareCncExport(lower, model, [], "homag")).toEqual({
-    refusal: expect.stringMatching(/^CNC izvoz: \d+ oznaka nema jednoznačno vezanu plohu/),
+    refusal: expect.stringMatching(
+      /^CNC izvoz: oznake bez jednoznačno vezane plohe neće se izvesti \(\d+\)/,
+    ),
   });
 });
 
@@ -147,7 +149,7 @@ test("the confirmation names everything that the user must see to", () => {
   const paragraphs = (format: string) =>
     confirmationText(preparedExport(item, format)).split("\n\n");
   expect(paragraphs("biesse")).toEqual([
-    "Izvoz Biesse / CIX: 8 datoteka, 38 obrada.",
+    "Izvoz Biesse / CIX: datoteka 8, obrada 38.",
     "Zrcalni programi: side-right-Xminus.cix. Prije obrade ih zrcali u upravljačkom softveru stroja.",
     "Nije u nalogu: Vodilice su postavljene na točkanje, rupe nisu u nalogu",
     "Nazivi datoteka ne prate nazive dijelova: side-left je Desna stranica; side-right je Lijeva stranica.",
@@ -155,9 +157,9 @@ test("the confirmation names everything that the user must see to", () => {
     "Svaku datoteku prije proizvodnje obvezno provjeri u upravljačkom softveru stroja. Nastaviti?",
   ]);
   expect(paragraphs("mach3").slice(0, 3)).toEqual([
-    "Izvoz Mach3 (G-kod): 2 datoteka, 20 obrada.",
+    "Izvoz Mach3 (G-kod): datoteka 2, obrada 20.",
     "Zrcalni programi: side-right-Xminus.nc. Prije obrade ih zrcali u upravljačkom softveru stroja.",
-    "18 obrada nije podržano u tom formatu (npr. Lamello/utor). NEĆE biti u datotekama. Ovo nije kompletan CNC nalog.",
+    "Obrada koje taj format ne podržava (npr. Lamello/utor): 18. NEĆE biti u datotekama. Ovo nije kompletan CNC nalog.",
   ]);
 });
 

@@ -64,7 +64,7 @@ export function prepareCncExport(
   const job = "setups" in audit.d60NeutralJob ? audit.d60NeutralJob : markerJob(audit);
   if (job.unresolved?.length) {
     return {
-      refusal: `CNC izvoz: ${job.unresolved.length} oznaka nema jednoznačno vezanu plohu i neće se izvesti. Provjeri CNC pripremu elementa.`,
+      refusal: `CNC izvoz: oznake bez jednoznačno vezane plohe neće se izvesti (${job.unresolved.length}). Provjeri CNC pripremu elementa.`,
     };
   }
   if (job.operationCount === 0) return { refusal: nothingToExport };
@@ -198,7 +198,7 @@ export function confirmationText(prepared: CncExport): string {
   const { simulationFiles } = prepared;
   const misnamed = misnamedParts(prepared);
   return [
-    `Izvoz ${format.name}: ${files.length} datoteka, ${exportedOperationCount} obrada.`,
+    `Izvoz ${format.name}: datoteka ${files.length}, obrada ${exportedOperationCount}.`,
     simulationFiles.length > 0 &&
       `${simulationWarning} Datoteke (${simulationFiles.length}): ${filesByPart(prepared, simulationFiles)}.`,
     prepared.changedThicknesses.length > 0 &&
@@ -206,7 +206,7 @@ export function confirmationText(prepared: CncExport): string {
     mirroredFiles.length > 0 &&
       `Zrcalni programi: ${mirroredFiles.join(", ")}. Prije obrade ih zrcali u upravljačkom softveru stroja.`,
     plan.skipped.length > 0 &&
-      `${plan.skipped.length} obrada nije podržano u tom formatu (npr. Lamello/utor). NEĆE biti u datotekama. Ovo nije kompletan CNC nalog.`,
+      `Obrada koje taj format ne podržava (npr. Lamello/utor): ${plan.skipped.length}. NEĆE biti u datotekama. Ovo nije kompletan CNC nalog.`,
     notGenerated.length > 0 && `Nije u nalogu: ${notGenerated.join("; ")}`,
     misnamed.length > 0 && `Nazivi datoteka ne prate nazive dijelova: ${misnamed.join("; ")}.`,
     ...prepared.cautions,

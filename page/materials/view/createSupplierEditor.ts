@@ -117,7 +117,7 @@ export function createSupplierEditor(services: {
   function draw() {
     if (!target) return;
     table.show(rows, target.kind);
-    showStatus(`${rows.length} artikala · ${target.supplier}`);
+    showStatus(`Artikala: ${rows.length} · ${target.supplier}`);
   }
 
   function markChanged() {
@@ -190,7 +190,7 @@ export function createSupplierEditor(services: {
       if (target !== opened) return;
       const { rows: merged, added, updated } = importSupplierRows(rows, sheet, columns());
       await store(merged);
-      showStatus(`Uvezeno: ${added} novih, ${updated} ažuriranih.`);
+      showStatus(`Uvezeno novih: ${added}, ažurirano: ${updated}.`);
     } catch (error) {
       if (target === opened) draw();
       showMessage(`Uvoz nije uspio: ${errorText(error)}`);

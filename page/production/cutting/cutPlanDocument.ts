@@ -68,7 +68,7 @@ function totalsPage({ material, result }: OptimizedGroup, statistics: string): s
   const size = `${result.sheetWidth} × ${result.sheetHeight} mm`;
   return (
     `<h2>Ukupna statistika – ${escapeHtml(material)}</h2>` +
-    `<p>${result.sheets.length} ploča · ${size}</p>` +
+    `<p>Ploča: ${result.sheets.length} · ${size}</p>` +
     `<div class="totals">${statistics || "Statistika nije dostupna."}</div>` +
     "<footer>Veltrano · zbirno po dekoru</footer>"
   );

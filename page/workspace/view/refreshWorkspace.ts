@@ -29,5 +29,5 @@ export function refreshWorkspace(): void {
 export function renderProjectSidebar(): void {
   const { name, items } = workspace.currentProject;
   const subtitle = elementById("projectSubtitle");
-  if (subtitle) subtitle.textContent = `${name} · ${items.length} dijelova`;
+  if (subtitle) subtitle.textContent = `${name} · dijelova: ${items.length}`;
 }

@@ -19,7 +19,7 @@ export async function importCutListExcel(file: Blob): Promise<string[] | null> {
     cutListImport.rows = rows;
     workspace.grainLockedMaterials.delete(importedMaterial(rows[0].thickness || 18));
     return [
-      `Učitano ${rows.length} stavki (${pieceCount(rows)} komada). Format ploče unesite iznad, zatim kliknite Optimiziraj.`,
+      `Učitano stavki: ${rows.length}, komada: ${pieceCount(rows)}. Format ploče unesite iznad, zatim kliknite Optimiziraj.`,
       ...mixedDecorNotes(rows),
     ];
   } catch (error) {

@@ -15,7 +15,7 @@ export const cutCheck: SawExport = {
     return {
       text: JSON.stringify({ ...plan, cutAudit: buildCutAudit(layout, plan) }, null, 2),
       ...(!plan.allFeasible && {
-        warning: `Provjera spremljena: ${unclear} ploča nema potvrđeni slijed ravnih rezova. Nije strojni SAW.`,
+        warning: `Provjera spremljena. Ploča bez potvrđenog slijeda ravnih rezova: ${unclear}. Nije strojni SAW.`,
       }),
     };
   },
