@@ -3,7 +3,10 @@ import { drawerBoardLines } from "../../lines/drawerLines";
 import { hardboardBackLine } from "../../lines/hardboardBackLine";
 import { hingesPerDoor, tipOnHinges, tipOnUnit } from "../../lines/hingeLines";
 import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
-import { hasOvenGola, hasVerticalGola } from "../../units/verticalGola";
+import type { HungFront } from "../../units/hungFronts";
+import { hasOvenGola } from "../../units/verticalGola";
+import { liftFittingLines } from "../upper/liftFittingLines";
+import { upperFrontSpan } from "../upper/upperFronts";
 import {
   highFloorLine,
   highFrontLine,
@@ -49,10 +52,8 @@ export function buildHighOven(item: CabinetItem): ElementPartList {
     ],
     [
       ...(lowerDoor ? highHinges(item, lowerDoor) : []),
-      ...(hasTopZone && !hasVerticalGola(item) && !hasOvenGola(item)
-        ? highHinges(item, topDoor)
-        : []),
       ...ovenGolaLines(housing),
+      ...(hasTopZone ? topDoorLines(item, topDoor) : []),
     ],
   );
 }
@@ -74,15 +75,24 @@ function drawerBoxLines(item: CabinetItem, { drawers }: OvenHousing): PartLine[]
   return drawerBoardLines("antaro", highSize(item).width, 500, counts);
 }
 
-/** Behind a profile under the oven the top door has no handle either: it opens at a push. */
-function ovenGolaLines({ profiles, topDoor }: OvenHousing): HardwareLine[] {
-  if (profiles.length === 0) return [];
-  const where = { name: "vodoravni ispod pećnice" };
-  return [
-    ...profiles.flatMap(({ profile, length }) =>
-      highGolaLines(profile, length, where, "boju i šifru odabrati"),
-    ),
-    tipOnUnit(1, " – iznad mikrovalne"),
-    ...tipOnHinges(hingesPerDoor(topDoor.panel.size.y)),
-  ];
+const ovenGolaLines = ({ profiles }: OvenHousing): HardwareLine[] =>
+  profiles.flatMap(({ profile, length }) =>
+    highGolaLines(profile, length, { name: "vodoravni ispod pećnice" }, "boju i šifru odabrati"),
+  );
+
+/** Above a profile under the oven the top door has no handle either: it opens at a push. */
+function topDoorLines(item: CabinetItem, door: HungFront): HardwareLine[] {
+  const { x: width, y: height } = door.panel.size;
+  const openingType = hasOvenGola(item) ? "tipon" : item.openingType;
+  if (item.topDoorType === "flap") {
+    // The lift is that of a wall unit which the same flap closes.
+    const unit = {
+      ...item,
+      openingType,
+      height: height + item.height - upperFrontSpan(item).height,
+    };
+    return liftFittingLines(unit, { count: 1, width, height });
+  }
+  if (!hasOvenGola(item)) return highHinges(item, door);
+  return [tipOnUnit(1, " – iznad mikrovalne"), ...tipOnHinges(hingesPerDoor(height))];
 }

@@ -1,13 +1,12 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { hardboardBackLine } from "../../lines/hardboardBackLine";
 import { unlinkedLine } from "../../lines/legLines";
-import type { ElementPartList } from "../../partListRecords";
+import type { ElementPartList, HardwareLine } from "../../partListRecords";
 import { highDoorHinges, highDoorLines, highPartList, highShelfLine } from "./highUnitLines";
 import { pantryInside } from "./highUnits";
 
 export function buildHighPantry(item: CabinetItem): ElementPartList {
   const { back, shelf, shelves } = pantryInside(item);
-  const column = item.interiorType === "column" ? [unlinkedLine("Izvlačna kolona", 1)] : [];
   return highPartList(
     item,
     "V VR",
@@ -16,6 +15,19 @@ export function buildHighPantry(item: CabinetItem): ElementPartList {
       { ...highShelfLine(shelf, shelves.length), keyedQty: item.shelfCount ?? 4 },
       ...highDoorLines(item),
     ],
-    [...highDoorHinges(item), ...column],
+    [...highDoorHinges(item), ...pullOutLines(item)],
   );
+}
+
+function pullOutLines({
+  interiorType,
+  internalDrawerM = 0,
+  internalDrawerD = 0,
+}: CabinetItem): HardwareLine[] {
+  if (interiorType === "column") return [unlinkedLine("Izvlačna kolona", 1)];
+  if (interiorType !== "drawers") return [];
+  return [
+    unlinkedLine("Unutarnja ladica M", internalDrawerM),
+    unlinkedLine("Unutarnja ladica D", internalDrawerD),
+  ].filter(({ qty }) => qty > 0);
 }

@@ -100,9 +100,7 @@ export function highDoorLines(item: CabinetItem): PartLine[] {
   ];
 }
 
-/** Doors beside an upright profile list no hinges. */
 export function highDoorHinges(item: CabinetItem): HardwareLine[] {
-  if (hasVerticalGola(item)) return [];
   const { lower, upper } = highDoorPair(item);
   return [lower, upper].flatMap((door) => highHinges(item, door));
 }

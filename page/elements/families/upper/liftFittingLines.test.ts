@@ -33,8 +33,15 @@ for (const [change, expected] of [
     ],
   ],
   [
-    // two flaps: each has its own fittings, but what cannot be had is not had twice
-    { height: 700 },
+    // two flaps: each closes half of the unit and has its own fittings; 300 mm × 2.27 kg: LF 681
+    { height: 600 },
+    ["2 20K2C00.06", "4 09175H3100"],
+  ],
+  // 350 mm × 2.67 kg: LF 935
+  [{ liftSystem: "HK", height: 700 }, ["2 22K2510", "2 20S4200", "2 22K8000"]],
+  [
+    // what can't be had is not had twice
+    { height: 1300 },
     ["0 BLUM HK-S: HK-S: visina korpusa najviše 600 mm"],
   ],
   [
@@ -45,8 +52,7 @@ for (const [change, expected] of [
       "4 20K4101",
       "2 956.1004",
       "4 BLUM CLIP top šarka bez opruge za TIP-ON vrata",
-      "8 BLUM podložna pločica za TIP-ON vrata",
-      "4 09956A1004",
+      "4 BLUM podložna pločica za TIP-ON vrata",
       "8 SPAX 3,5 × 17 za šarke",
       "8 SPAX 4 × 20 za podložne pločice",
     ],
@@ -66,7 +72,7 @@ for (const [change, expected] of [
       "2 0978Z5500T",
     ],
   ],
-  [{ liftSystem: "HL", height: 700 }, ["4 Blum HL okov za otklopna vrata"]],
+  [{ liftSystem: "HL", height: 700 }, ["2 Blum HL okov za otklopna vrata"]],
 ] as [Partial<CabinetItem>, string[]][]) {
   test(`fittings of a flap ${JSON.stringify(change)}`, () => {
     assert.deepEqual(texts(change), expected);
@@ -80,7 +86,7 @@ test("with two fittings the ranges of HK-XS double, and the strongest unit is ta
 
 test("a fitting that does not exist is marked for the papers", () => {
   assert.deepEqual(
-    [{}, { height: 700 }].map((change) => linesOf(change)[0].impossible ?? false),
+    [{}, { height: 1300 }].map((change) => linesOf(change)[0].impossible ?? false),
     [false, true],
   );
 });

@@ -1,5 +1,5 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
-import { doorHingeSet } from "../../lines/hingeLines";
+import { doorHingeSet, tipOnUnit } from "../../lines/hingeLines";
 import type { HardwareLine } from "../../partListRecords";
 import type { FlapLayout } from "./upperFronts";
 
@@ -229,7 +229,10 @@ function aventosHfHardware(lf: number, width: number, height: number): HardwareL
 }
 
 /** Everything that carries the flaps of a wall unit. */
-export function liftFittingLines(item: CabinetItem, flaps: FlapLayout): HardwareLine[] {
+export function liftFittingLines(
+  item: CabinetItem,
+  flaps: Pick<FlapLayout, "count" | "width" | "height">,
+): HardwareLine[] {
   const { width, height, liftSystem = "HKS" } = item;
   const load: FlapLoad = {
     cabinetHeight: height,
@@ -240,22 +243,25 @@ export function liftFittingLines(item: CabinetItem, flaps: FlapLayout): Hardware
     tipOn: item.openingType === "tipon",
   };
   if (liftSystem === "HF") return aventosHfHardware(computeAventosHfLoad(load).lf, width, height);
-  const lines = linesForOneFlap(item, flaps, load, liftSystem);
-  if (flaps.count === 1) return lines;
-  // Hinges are already counted for all flaps.
-  return lines.map((line) =>
-    line.supplier === "Iverpan" && !/šark|spojn|hinge/i.test(line.name)
-      ? { ...line, qty: 2 * line.qty }
-      : line,
-  );
+  // Each flap closes its own part of the unit, up to the fixed shelf.
+  const flapLoad = { ...load, cabinetHeight: height / flaps.count };
+  const lift = linesForOneFlap(item, flapLoad, liftSystem).map((line) => ({
+    ...line,
+    qty: flaps.count * line.qty,
+  }));
+  return liftSystem === "XS" ? [...lift, ...hingesBesideLift(item, flaps)] : lift;
 }
 
-function linesForOneFlap(
-  item: CabinetItem,
-  { count, height }: FlapLayout,
-  load: FlapLoad,
-  liftSystem: string,
-): HardwareLine[] {
+/** HK-XS only lifts. It brings its own push-to-open unit. */
+const hingesBesideLift = (
+  { frontStyle, openingType }: CabinetItem,
+  { count, height }: Pick<FlapLayout, "count" | "height">,
+): HardwareLine[] =>
+  doorHingeSet(height, count, frontStyle, openingType).filter(
+    ({ code }) => code !== tipOnUnit(1).code,
+  );
+
+function linesForOneFlap(item: CabinetItem, load: FlapLoad, liftSystem: string): HardwareLine[] {
   const tipOn = load.tipOn === true;
   const alu = item.frontStyle === "alu";
   switch (liftSystem) {
@@ -265,16 +271,11 @@ function linesForOneFlap(
       return aventosHkTopHardware(selectAventosHkTop(load), { tipOn, alu });
     case "XS": {
       const fittings = item.hkxsSides ?? 2;
-      const cabinetHeight = item.height / count;
-      const choice = selectAventosHkXs({ ...load, cabinetHeight }, fittings);
-      return [
-        ...aventosHkXsHardware(choice, { tipOn, alu, fittings }),
-        ...doorHingeSet(height, count, item.frontStyle, item.openingType),
-      ];
+      return aventosHkXsHardware(selectAventosHkXs(load, fittings), { tipOn, alu, fittings });
     }
     default: {
       const name = `Blum ${liftSystem} okov za otklopna vrata`;
-      return [blum("", name, count, "set", { status: "šifru potvrditi" })];
+      return [blum("", name, 1, "set", { status: "šifru potvrditi" })];
     }
   }
 }
