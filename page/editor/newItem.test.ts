@@ -67,6 +67,8 @@ test("accessories go into the selected element, or say what to select", () => {
   expect(unit).toMatchObject({ dbsSide: "left", x: 0 });
   for (const [kind, items, why] of [
     ["accessoryBasket", [door({ model: "D3L" })], "Prvo označi kuhinjski element s vratima."],
+    ["accessoryRod", [door()], "Prvo označi ormar."],
+    ["accessoryLift", [door({ model: "WARDROBE_PEDESTAL" })], "Ladice ne ostavljaju mjesta"],
     ["accessoryDbs", [], "Prvo označi element kojem dodaješ DBS."],
     ["accessoryDbs", [door({ model: "LOWER_CORNER_90" })], "Kutni element nema DBS."],
     ["accessoryDbs", [door({ model: "GOLA_UPPER_DIAGONAL" })], "Kutni element nema DBS."],

@@ -9,6 +9,7 @@ import {
 import { addSlidingDoors } from "../elements/families/sliding/addSlidingDoors";
 import { isRoomCorner } from "../elements/units/cornerUnits";
 import { noCornerDbs } from "../elements/units/decorativeSidePanels";
+import { hasRoomForAccessory } from "../hardware/wardrobeRod";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { addSidePanel } from "./sidePanelRoom";
 
@@ -81,6 +82,9 @@ function fitPullOut(project: ProjectRecord, accessory: "basket" | "column"): Cab
 function fitWardrobe(project: ProjectRecord, accessory: "rod" | "lift"): CabinetItem {
   const item = selectedCabinet(project, isWardrobe);
   if (!item) throw new Error("Prvo označi ormar.");
+  if (!hasRoomForAccessory(item.model)) {
+    throw new Error("Ladice ne ostavljaju mjesta za garderobni štap ili lift.");
+  }
   item.accessory = accessory;
   return item;
 }

@@ -8,14 +8,17 @@ export const rodHolderCode = "10015511605";
 /** Metres of a rod as it is sold; what is used of it is charged. */
 const rodLength = 3;
 
+/** Drawers leave no room for a rod or a lift. */
+export const hasRoomForAccessory = (model: string | undefined): boolean =>
+  model !== "WARDROBE_PEDESTAL" && model !== "WARDROBE_DRAWER_DOOR";
+
 /** A wardrobe's rod with its two holders; `length` in mm. Other accessories bring nothing. */
 export function wardrobeRodHardware(
   accessory: string | undefined,
   length: number,
   model: string | undefined,
 ): HardwareLine[] {
-  const hasRoom = model !== "WARDROBE_PEDESTAL" && model !== "WARDROBE_DRAWER_DOOR";
-  if (accessory !== "rod" || !hasRoom || !(length > 0)) return [];
+  if (accessory !== "rod" || !hasRoomForAccessory(model) || !(length > 0)) return [];
   const supplier = "Forest Agram";
   return [
     { supplier, code: rodCode, name: "Garderobni štap", qty: length / 1000, unit: "m" },

@@ -384,6 +384,21 @@ for (const [change, hardware] of [
   ],
   [{ model: "SINK", frontStyle: "none" }, legs],
   [
+    { model: "SINK", frontStyle: "none", cncSettings: { hanger: "camar807" } },
+    [...legs, "2 Camar 807 · nosač donjih elemenata"],
+  ],
+  [
+    { model: "LOWER_CORNER", ...blind, openingType: "tipon" },
+    [
+      "2 BLUM CLIP top 95° spojnica za bočno pričvršćivanje (mrtvi kut)",
+      "2 09173H7130 BLUM pločica za CLIP regulacijska 7130 · odmak 3 mm",
+      "4 SPAX 3,5 × 17 za spojnice",
+      "4 SPAX 4 × 20 za podložne pločice",
+      "1 09956A1004 BLUM TIP-ON za vrata dugi, svijetlo bijeli, s magnetom",
+      ...legs,
+    ],
+  ],
+  [
     { model: "GOLA_LOWER_CORNER", ...blind, ...gola },
     [
       "2 BLUM CLIP top 95° spojnica za bočno pričvršćivanje (mrtvi kut)",

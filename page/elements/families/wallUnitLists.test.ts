@@ -430,11 +430,22 @@ for (const [change, hardware] of [
       "10 SPAX 3,5 × 50",
     ],
   ],
+  [
+    // in place of the Camar set
+    { model: "UPPER_1", shelfCount: 0, cncSettings: { hanger: "lama" } },
+    ["2 LAMA nosač", "8 Lamelo keks", "8 SPAX 3,5 × 50", "0 Nosač police", ...hinges(2)],
+  ],
   [{ model: "HIGH_PANTRY" }, [...tallLegs, ...hinges(2), ...hinges(4)]],
+  [
+    { model: "HIGH_PANTRY", interiorType: "drawers", internalDrawerM: 2, internalDrawerD: 1 },
+    [...tallLegs, ...hinges(2), ...hinges(4), "2 Unutarnja ladica M", "1 Unutarnja ladica D"],
+  ],
   [
     { model: "HIGH_PANTRY", golaRight: "C", golaColor: "black", interiorType: "column" },
     [
       ...tallLegs,
+      ...hinges(2),
+      ...hinges(4),
       "1 Izvlačna kolona",
       "2100 GOLA CLAP'N'FIT C profil vertikalni – lijevi · crna",
       "2 Nosač GOLA C profila",
@@ -456,6 +467,28 @@ for (const [change, hardware] of [
       "1 09956A1004 BLUM TIP-ON za vrata dugi, svijetlo bijeli, s magnetom – iznad mikrovalne",
       "2 BLUM CLIP top šarka bez opruge za TIP-ON vrata",
       "2 BLUM podložna pločica za TIP-ON vrata",
+    ],
+  ],
+  [
+    // 596 × 406 × 18 mm weigh 3.14 kg, on 410 mm: LF 1286
+    { model: "HIGH_OVEN", drawerSystem: "fds", topDoorType: "flap" },
+    [
+      "2 10006623250 FDS Classic D 500 mm · Soft Close · bijela",
+      ...tallLegs,
+      "1 20K2E00.06 BLUM AVENTOS HK-S spremnik energije – 20K2E00.06",
+      "2 09175H3100 BLUM HK-S prihvat fronte – pločica CLIP 3100",
+    ],
+  ],
+  [
+    // nothing is left above the appliances for a door
+    { model: "HIGH_OVEN", ovenHorizontalGola: "LC", drawerSystem: "fds", height: 1742 },
+    [
+      "2 10006623250 FDS Classic D 500 mm · Soft Close · bijela",
+      ...tallLegs,
+      "600 GOLA CLAP'N'FIT L profil vodoravni ispod pećnice",
+      "2 Nosač GOLA L profila",
+      "600 GOLA CLAP'N'FIT C profil vodoravni ispod pećnice",
+      "2 Nosač GOLA C profila",
     ],
   ],
   [

@@ -43,6 +43,12 @@ export const tipOnUnit = (doorCount: number, where = ""): HardwareLine => ({
   code: "09956A1004",
 });
 
+/** For doors on hinges that don't depend on how they are opened. */
+export const tipOnUnits = (
+  { openingType }: { openingType?: string },
+  doorCount: number,
+): HardwareLine[] => (openingType === "tipon" ? [tipOnUnit(doorCount)] : []);
+
 /** The moving front of a blind corner hangs on the fixed one. */
 export function blindCornerHingeSet(frontHeight: number): HardwareLine[] {
   const hinges = hingesPerDoor(frontHeight);

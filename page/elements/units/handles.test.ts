@@ -71,11 +71,13 @@ test("the simple lock sits on a two-door wardrobe, inside its door", () => {
 });
 
 test("handles are bought for every front that opens, as the chosen article", () => {
+  const size = { w: 596, h: 356 };
   const parts = [
-    { group: "Fronte", name: "Fronta duboke ladice", qty: 2 },
-    { group: "Korpus", name: "Vrata", qty: 1 },
-    { group: "Fronte", name: "Fiksna fronta", qty: 1 },
-    { group: "Korpus", name: "Pod", qty: 1 },
+    { group: "Fronte", name: "Fronta duboke ladice", qty: 2, ...size },
+    { group: "Korpus", name: "Vrata", qty: 1, ...size },
+    { group: "Fronte", name: "Vrata kutna 90° desna", qty: 1, w: 60, h: 716 }, // too narrow
+    { group: "Fronte", name: "Fiksna fronta", qty: 1, ...size },
+    { group: "Korpus", name: "Pod", qty: 1, ...size },
   ];
   const bought = (choice: Partial<HandleFields>) => {
     const line = handleHardwareLine({ ...unit, ...choice }, parts);
@@ -91,7 +93,15 @@ test("handles are bought for every front that opens, as the chosen article", () 
   ]);
   // drawn in white, but not sold in white
   expect(bought({ handleModel: "gumb", handleColor: "white" })).toEqual([3, "", "", false]);
-  expect(bought({ handleModel: "milano", openingType: "tipon" })).toBeNull();
+  // Drawers open at a push only on runners that do so.
+  const tipOn = { handleModel: "milano", openingType: "tipon" };
+  expect(bought(tipOn)?.[0]).toBe(2);
+  expect(bought({ ...tipOn, accessory: "basket" })?.[0]).toBe(3);
+  expect(bought({ ...tipOn, drawerSystem: "fds", fdsOpening: "push" })).toBeNull();
+  expect(bought({ ...tipOn, drawerSystem: "axis-pro-tipon" })).toBeNull();
+  expect(bought({ ...tipOn, drawerSystem: "axis-pro-tipon", pedestalLock: "central" })?.[0]).toBe(
+    2,
+  );
   expect(bought({ handleModel: "milano", model: "GOLA_DOOR" })).toBeNull();
   expect(handleHardwareLine({ ...unit, handleModel: "milano" }, [])).toBeNull();
 });

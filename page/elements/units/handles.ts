@@ -47,6 +47,8 @@ export interface HandleFields extends HandleChoice {
   opening?: string;
   openingType?: string;
   drawerSystem?: string;
+  fdsOpening?: string;
+  accessory?: string;
 }
 
 export function handleModelId({ handleModel }: Pick<HandleFields, "handleModel">): string {
@@ -114,22 +116,44 @@ export function canHaveHandle(item: HandleFields): boolean {
 export const canHaveLock = ({ type, model }: HandleFields): boolean =>
   type === "tableWithPedestal" || (type === "cabinet" && (model?.startsWith("WARDROBE") ?? false));
 
+/** METABOX, which a central lock needs, has no runners that open at a push. */
+const hasPushRunners = ({ drawerSystem, fdsOpening, pedestalLock }: HandleFields): boolean =>
+  (drawerSystem === "axis-pro-tipon" && pedestalLock !== "central") ||
+  (drawerSystem === "fds" && fdsOpening === "push");
+
+/** A front that opens at a push carries no handle. What slides out needs runners that do so. */
+export const opensAtPush = (item: HandleFields, isDoor: boolean): boolean =>
+  item.openingType === "tipon" && (isDoor || hasPushRunners(item));
+
+export const hasRoomForHandle = ({ w, h }: Pick<FrontSize, "w" | "h">): boolean => w > 70 && h > 55;
+
+type FrontLine = Pick<PartLine, "group" | "name" | "qty" | "w" | "h">;
+
+/** The lines of the fronts that carry the chosen handle, as `attachFrontHardware` shows it. */
+function linesWithHandle(item: HandleFields, parts: readonly FrontLine[]): FrontLine[] {
+  if (!findHandleModel(item) || !canHaveHandle(item)) return [];
+  const isPullOut =
+    item.model === "DOOR" && (item.accessory === "basket" || item.accessory === "column");
+  return parts
+    .filter(({ group, name }) => group === "Fronte" || /^(fronta|vrata)(?![\p{L}\d])/iu.test(name))
+    .filter(({ name }) => !/fiksna/i.test(name))
+    .filter(({ name }) => !opensAtPush(item, !isPullOut && !/^fronta/i.test(name)))
+    .filter(hasRoomForHandle);
+}
+
 /** The hardware line of an element's handles; null without any. */
 export function handleHardwareLine(
   item: HandleFields,
-  parts: readonly Pick<PartLine, "group" | "name" | "qty">[] = [],
+  parts: readonly FrontLine[] = [],
 ): (HardwareLine & { selectedHandle: true }) | null {
-  const model = findHandleModel(item);
-  const opensByHand = isDrawerChest(item) || item.openingType !== "tipon";
-  if (!model || !opensByHand || !canHaveHandle(item)) return null;
-  const qty = parts
-    .filter(({ group, name }) => group === "Fronte" || /^(fronta|vrata)(?![\p{L}\d])/iu.test(name))
-    .filter(({ name }) => !/fiksna/i.test(name))
-    .reduce((sum, part) => sum + Math.max(0, Number(part.qty) || 0), 0);
+  const qty = linesWithHandle(item, parts).reduce(
+    (sum, part) => sum + Math.max(0, Number(part.qty) || 0),
+    0,
+  );
   if (qty === 0) return null;
   const article = handleArticleFor(item);
   return {
-    name: article?.name ?? model.name,
+    name: article?.name ?? findHandleModel(item)!.name,
     qty,
     unit: "kom",
     supplier: article ? "Forest Agram" : "",

@@ -9,6 +9,8 @@ import {
   type HandlePlacement,
   handleColors,
   handleModelSize,
+  hasRoomForHandle,
+  opensAtPush,
   placeHandle,
   placeLock,
 } from "../units/handles";
@@ -34,6 +36,8 @@ interface Front {
   /** A fixed front: it may be half of a pair, but gets no handle. */
   fixed: boolean;
   partName: string;
+  /** It swings; every other front slides out. */
+  isDoor: boolean;
   /** The left door of a 90° corner turns its +z face to the room, every other front its -z face. */
   facesBack: boolean;
 }
@@ -53,7 +57,9 @@ export function attachFrontHardware(projectItem: ProjectItem, model: Group): voi
   const isPair = doors.length === 2;
   for (const front of fronts) {
     const isCentralLockFront = /fiksna fronta centralne bravice/i.test(front.partName);
-    if (wantsHandles && !front.fixed && !isCentralLockFront) {
+    const carriesHandle =
+      wantsHandles && !front.fixed && !isCentralLockFront && !opensAtPush(item, front.isDoor);
+    if (carriesHandle) {
       // Both doors of a 90° corner reach from their hinge along their own +x to where they meet.
       const meetsAtPlusX = front.mesh.userData.cncCorner90Door !== undefined;
       const side = meetsAtPlusX ? -1 : isPair ? (front.centre.x < 0 ? -1 : 1) : 0;
@@ -95,7 +101,7 @@ function frontsOf(item: HandleFields & ProjectItem, model: Group): Front[] {
     mesh.geometry.computeBoundingBox();
     const { x: w, y: h, z: t } = mesh.geometry.boundingBox!.getSize(new Vector3());
     const centre = model.worldToLocal(mesh.getWorldPosition(new Vector3()));
-    if (w <= 70 || h <= 55 || t >= 32) continue;
+    if (!hasRoomForHandle({ w, h }) || t >= 32) continue;
     const isCornerDoor = cncCorner90Door || cncDiagonalDoor;
     if (!isCornerDoor && centre.z >= frontLine) continue;
     fronts.push({
@@ -105,6 +111,7 @@ function frontsOf(item: HandleFields & ProjectItem, model: Group): Front[] {
       offsetY: -slopeDrop / 2,
       fixed: frontRole === "fixedFront",
       facesBack: cncCorner90Door === "left",
+      isDoor: model.userData.doorPivots.includes(mesh.parent),
       partName: `${mesh.userData.fxPartName ?? ""} ${partName ?? ""}`,
     });
   }

@@ -11,10 +11,11 @@ import {
 import { handleCatalog } from "./handleCatalog";
 
 const unit: HandleFields = { type: "cabinet", model: "DOOR" };
+const size = { w: 596, h: 716 };
 const fronts = [
-  { group: "Fronte", name: "Vrata", qty: 2 },
-  { group: "Fronte", name: "Fiksna fronta", qty: 1 },
-  { group: "Korpus", name: "Pod", qty: 1 },
+  { group: "Fronte", name: "Vrata", qty: 2, ...size },
+  { group: "Fronte", name: "Fiksna fronta", qty: 1, ...size },
+  { group: "Korpus", name: "Pod", qty: 1, ...size },
 ];
 
 test("what each handle is offered in", () => {

@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cutSizes } from "../../boards";
 import { baseBackLines, baseCarcassLines, golaSideNote } from "../../lines/baseCarcassLines";
 import { golaLProfileLines } from "../../lines/golaProfileLines";
+import { hangerLines } from "../../lines/hangerLines";
 import { doorHingeSet } from "../../lines/hingeLines";
 import { boards, frontGrain, widthInCode } from "../../lines/kitchenBoards";
 import { legAndFixingLines, unlinkedLine } from "../../lines/legLines";
@@ -55,6 +56,7 @@ export function buildDoorBase(item: CabinetItem): ElementPartList {
       ...pullOutLines(unit.pullOut),
       ...legAndFixingLines(legHeight),
       ...(gola ? golaLProfileLines(width) : []),
+      ...hangerLines(item.cncSettings?.hanger),
     ],
   };
 }

@@ -2,6 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { baseBackLines, baseCarcassLines } from "../../lines/baseCarcassLines";
 import { drawerBoxLines, drawerFrontLines, drawerRunnerLines } from "../../lines/drawerLines";
 import { golaCProfileLines, golaLProfileLines } from "../../lines/golaProfileLines";
+import { hangerLines } from "../../lines/hangerLines";
 import { widthInCode } from "../../lines/kitchenBoards";
 import { drawerUnitFixingLines, legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList } from "../../partListRecords";
@@ -40,6 +41,7 @@ export function buildDrawerBase(item: CabinetItem): ElementPartList {
       ...(twoDrawers ? legAndFixingLines(legHeight) : drawerUnitFixingLines(legHeight)),
       ...drawerRunnerLines(item, layout),
       ...(gola ? golaLProfileLines(width) : []),
+      ...hangerLines(item.cncSettings?.hanger),
       ...(layout.cCenter === null ? [] : golaCProfileLines(width)),
     ],
   };

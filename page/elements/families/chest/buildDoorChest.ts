@@ -9,7 +9,7 @@ import {
   carcassMiddle,
   chestCarcass,
   chestLegs,
-  chestSupportLine,
+  chestSupportLines,
   confirmFitting,
   frontBoard,
   openLine,
@@ -28,7 +28,7 @@ export function buildDoorChest(item: ChestItem): { nodes: LayoutNode[]; hardware
       ...layout.doorSides.map((side) => door(item, layout, side)),
       ...chestLegs(layout),
     ],
-    hardware: [...supportLines(item, layout), ...shelfLines(layout), ...hingeLines(layout)],
+    hardware: [...chestSupportLines(item, layout), ...shelfLines(layout), ...hingeLines(layout)],
   };
 }
 
@@ -57,13 +57,6 @@ function door(item: ChestItem, layout: DoorChestLayout, hingeSide: number): Layo
       : { kind: "door", openAngleRad: -1.4 * side },
     children: [frontBoard(item, flap ? "Bife vrata" : "Vrata", leaf)],
   };
-}
-
-function supportLines({ cncSettings }: ChestItem, layout: DoorChestLayout): HardwareLine[] {
-  if (!layout.geberit) return [chestSupportLine(layout)];
-  return cncSettings?.hanger === "lama"
-    ? [openLine("LAMA nosač", 2, { status: confirmFitting })]
-    : [];
 }
 
 const shelfLines = ({ shelfCount }: DoorChestLayout) =>

@@ -12,7 +12,7 @@ import {
   chestCarcass,
   chestLegs,
   chestProfiles,
-  chestSupportLine,
+  chestSupportLines,
   frontBoard,
   openLine,
 } from "./chestCarcass";
@@ -50,7 +50,7 @@ export function buildDrawerChest(item: ChestItem): {
       ...chestProfiles(layout),
       ...chestLegs(layout),
     ],
-    hardware: [chestSupportLine(layout), runnerLine(layout), ...profileLines(layout)],
+    hardware: [...chestSupportLines(item, layout), runnerLine(layout), ...profileLines(layout)],
   };
 }
 

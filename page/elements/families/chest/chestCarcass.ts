@@ -2,6 +2,7 @@ import { chestLevelingLeg } from "../../../hardware/catalogs/furnitureLegCatalog
 import { type Board, board } from "../../boards";
 import type { FittedModel, GolaProfile } from "../../elementDrawing";
 import { type Axis, point } from "../../geometry";
+import { hangerLines } from "../../lines/hangerLines";
 import { boards, frontGrain, noEdges } from "../../lines/kitchenBoards";
 import type { ListedBoard } from "../../listedBoards";
 import type { HardwareLine, PartLine } from "../../partListRecords";
@@ -152,9 +153,13 @@ export const openLine = (name: string, qty: number, more: Partial<HardwareLine>)
   ...more,
 });
 
-export function chestSupportLine({ hanging }: ChestBodyLayout): HardwareLine {
-  const { name, supplierCode } = chestLevelingLeg;
-  return hanging
-    ? openLine("Camar 807 · nosač donjih elemenata", 2, { status: confirmFitting })
-    : { supplier: "Forest Agram", code: supplierCode, name: `Noga ${name}`, qty: 4, unit: "kom" };
+/** The legs or hangers that carry it; a standing chest may be held by hangers too. */
+export function chestSupportLines(
+  { cncSettings }: ChestItem,
+  { geberit, hanging }: ChestBodyLayout,
+): HardwareLine[] {
+  if (hanging && !geberit) return hangerLines("camar807");
+  const { name, supplierCode: code } = chestLevelingLeg;
+  const legs = { supplier: "Forest Agram", code, name: `Noga ${name}`, qty: 4, unit: "kom" };
+  return [...(geberit ? [] : [legs]), ...hangerLines(cncSettings?.hanger)];
 }

@@ -72,7 +72,7 @@ describe("part lists", () => {
         "1 Dno ladice 1 478×326",
         "1 Leđa ladice 1 467×210",
       ],
-      ["4 Noga 50x17", "1 FDS SLIM C 350 mm", "600 GOLA CLAP'N'FIT L profil"],
+      ["4 Noga 50x17", "2 LAMA nosač", "1 FDS SLIM C 350 mm"],
     ],
   ])("%s with %j", (kind, fields, parts, firstHardware) => {
     const chest = newElement(kind, fields);

@@ -2,14 +2,14 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cutSizes } from "../../boards";
 import { sideEdges } from "../../lines/baseCarcassLines";
 import { hardboardBackLine } from "../../lines/hardboardBackLine";
-import { cornerHinge45Set, hinge170Set } from "../../lines/hingeLines";
+import { cornerHinge45Set, hinge170Set, tipOnUnits } from "../../lines/hingeLines";
 import { boards, frontGrain } from "../../lines/kitchenBoards";
 import { legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList, PartLine } from "../../partListRecords";
 import { isGola } from "../../units/baseUnit";
 import { glassShelf, golaUpperSideNote } from "../upper/buildUpperUnit";
-import { camarLines } from "../upper/camarLines";
 import { upperFrontSpan } from "../upper/upperFronts";
+import { upperHangerLines } from "../upper/upperHangerLines";
 import { armsText, cornerNotch } from "./cornerContours";
 import { armName, corner90Doors, diagonalDoor, type RoomCorner } from "./roomCorner";
 import { isDiagonalUpper, upperCornerCarcass } from "./upperCornerCarcass";
@@ -52,7 +52,8 @@ export function buildUpperRoomCorner(item: CabinetItem): ElementPartList {
     ],
     hardware: [
       ...(open ? [] : diagonal ? cornerHinge45Set(frontHeight) : hinge170Set(frontHeight)),
-      ...camarLines(),
+      ...(open ? [] : tipOnUnits(item, diagonal ? 1 : 2)),
+      ...upperHangerLines(item),
       ...legAndFixingLines(0),
     ],
   };

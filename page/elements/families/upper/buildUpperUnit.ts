@@ -8,10 +8,10 @@ import { screwLine, unlinkedLine } from "../../lines/legLines";
 import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
 import { isGola } from "../../units/baseUnit";
 import type { HungFront } from "../../units/hungFronts";
-import { camarLines } from "./camarLines";
 import { liftFittingLines } from "./liftFittingLines";
 import { type UpperCarcass, upperCarcass } from "./upperCarcass";
 import { flapLayout, upperFronts } from "./upperFronts";
+import { upperHangerLines } from "./upperHangerLines";
 
 /** Wall unit with doors or with flaps. */
 export function buildUpperUnit(item: CabinetItem): ElementPartList {
@@ -113,7 +113,8 @@ export function upperCarcassHardware(item: CabinetItem): HardwareLine[] {
   const ledSide = item.ledSide ?? "none";
   const holder = item.shelfType === "glass" ? "Nosač za staklenu policu" : "Nosač police";
   return [
-    ...camarLines(
+    ...upperHangerLines(
+      item,
       ledSide === "none"
         ? []
         : [unlinkedLine("LED rasvjeta u boku elementa", ledSide === "both" ? 2 : 1)],

@@ -1,5 +1,6 @@
-import { wardrobeRodHardware } from "../../../hardware/wardrobeRod";
+import { hasRoomForAccessory, wardrobeRodHardware } from "../../../hardware/wardrobeRod";
 import type { CabinetItem } from "../../../shell/project/projectRecord";
+import { hangerLines } from "../../lines/hangerLines";
 import { doorHingeSet } from "../../lines/hingeLines";
 import { legAndFixingLines, unlinkedLine } from "../../lines/legLines";
 import type { HardwareLine } from "../../partListRecords";
@@ -15,15 +16,16 @@ export function doorFittings(
   ];
 }
 
-/** The accessory, the legs (none for a height of 0) and what holds the carcass together. */
+/** The accessory, the legs (none for a height of 0), hangers, and what holds the carcass together. */
 export function carcassFittings(
-  { accessory, width, model }: CabinetItem,
+  { accessory, width, model, cncSettings }: CabinetItem,
   legHeight: number,
 ): HardwareLine[] {
   const lift = unlinkedLine("Garderobni lift, prilagodljiv širini i visini", 1);
   return [
     ...wardrobeRodHardware(accessory, width - 36, model),
-    ...(accessory === "lift" ? [lift] : []),
+    ...(accessory === "lift" && hasRoomForAccessory(model) ? [lift] : []),
     ...legAndFixingLines(legHeight, { screws: 12 }),
+    ...hangerLines(cncSettings?.hanger),
   ];
 }

@@ -1,3 +1,5 @@
+import type { CabinetItem } from "../../../shell/project/projectRecord";
+import { hangerLines } from "../../lines/hangerLines";
 import { screwLine, unlinkedLine } from "../../lines/legLines";
 import type { HardwareLine } from "../../partListRecords";
 
@@ -10,7 +12,11 @@ const coverPlate = {
 } as const;
 
 /** Hangers and rails of a wall unit; `lights` are listed before the rails. */
-export function camarLines(lights: readonly HardwareLine[] = []): HardwareLine[] {
+export function upperHangerLines(
+  { cncSettings }: CabinetItem,
+  lights: readonly HardwareLine[] = [],
+): HardwareLine[] {
+  if (cncSettings?.hanger === "lama") return [...hangerLines("lama"), ...lights];
   return [
     unlinkedLine("Nosač gornjih elemenata Camar", 2),
     {
