@@ -101,6 +101,9 @@ test("a lump-sum trade's receipts are kept and printed as KPR and PO-SD", async 
   const [kpr, posd] = ["KPR", "PO-SD"].map((name) => {
     const file = join(root, "porezna", `${name}-2025.pdf`);
     runTool(context, ["qpdf", "--check", file]);
+    // The program's own font: with another machine's, dates and sums break.
+    const fonts = runTool(context, ["pdffonts", file]).toString().trim().split("\n").slice(2);
+    expect(fonts.filter((font) => !font.includes("+DejaVuSansCondensed"))).toEqual([]);
     return runTool(context, ["pdftotext", "-layout", file, "-"]).toString();
   });
   expect(kpr).toMatch(/01\.02\.2025\..*07\.03\.2025\..*01\.04\.2025\./s);

@@ -15,7 +15,7 @@ export interface AnnualFormsRequest {
   email?: string;
 }
 
-const contentPolicy = `<meta http-equiv="Content-Security-Policy" content="default-src 'none'; img-src data:; style-src 'unsafe-inline'">`;
+const contentPolicy = `<meta http-equiv="Content-Security-Policy" content="default-src 'none'; font-src data:; img-src data:; style-src 'unsafe-inline'">`;
 
 /** Prints KPR and PO-SD into a folder. The mail comes last, so that its failure leaves both PDFs. */
 export async function exportAnnualForms(

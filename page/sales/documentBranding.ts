@@ -1,11 +1,12 @@
 import { escapeHtml } from "../shell/escapeHtml";
+import { paperFontCss } from "../shell/paperFontCss";
 
-/** The two marks of every paper: the logo as a faint watermark, and one line at its foot. */
+/** The font of every paper and its two marks: the logo as a faint watermark, and one line at its foot. */
 
 export const programFooterText = "Izrađeno u programu Veltrano · 2026.";
 export const programLogoPath = "/veltrano-logo.png";
 
-export const documentBrandingCss = `
+export const documentBrandingCss = `${paperFontCss}
 .vt-document-watermark {
   position: fixed;
   z-index: 5000;
@@ -29,7 +30,7 @@ export const documentBrandingCss = `
   border: solid #9ca5a0;
   border-width: 0.2mm 0;
   color: #65706a;
-  font: 7pt/1.2 Arial, sans-serif;
+  font: 7pt/1.2 "VT Paper", sans-serif;
   letter-spacing: 0.1px;
   text-align: center;
   pointer-events: none;

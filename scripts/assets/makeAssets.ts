@@ -1,6 +1,6 @@
 /**
  * Makes everything the program serves besides its page: decor pictures, 3D models, the document
- * logo, workbook templates and the fonts of PDF documents. Run it with `npm run assets` after a
+ * logo, workbook templates and the fonts of printed documents. Run it with `npm run assets` after a
  * change in this folder and commit the results. `npm run assets -- models` makes one kind alone.
  */
 import { join } from "node:path";
@@ -9,7 +9,7 @@ import { writeModels } from "./models/writeModels";
 import { writeDecorPictures } from "./pictures/writeDecorPictures";
 import { writeImageSizes } from "./writeImageSizes";
 import { writeLogo } from "./writeLogo";
-import { writePdfFonts } from "./writePdfFonts";
+import { writePaperFont, writePdfFonts } from "./writePdfFonts";
 import { writeTemplates } from "./writeTemplates";
 
 const root = fileURLToPath(new URL("../..", import.meta.url));
@@ -19,7 +19,10 @@ const kinds: Record<string, () => Promise<void>> = {
   decors: () => writeDecorPictures(assets),
   models: () => writeModels(assets),
   logo: () => writeLogo(assets),
-  fonts: () => writePdfFonts(join(root, "page/shell/pdfFonts.ts")),
+  fonts: async () => {
+    await writePdfFonts(join(root, "page/shell/pdfFonts.ts"));
+    await writePaperFont(join(root, "page/shell/paperFontCss.ts"));
+  },
   templates: () => writeTemplates(assets),
   sizes: () => writeImageSizes(assets, join(root, "data/assetImageSizes.json")),
 };

@@ -13,16 +13,16 @@ function documentCharacters(): string {
   return String.fromCodePoint(...letters) + signs;
 }
 
-async function reducedFont(name: string): Promise<string> {
+async function reducedFont(name: string, targetFormat: "truetype" | "woff2"): Promise<string> {
   const font = await readFile(find(`dejavu-fonts-ttf/ttf/${name}.ttf`));
-  const reduced = await subsetFont(font, documentCharacters(), { targetFormat: "truetype" });
+  const reduced = await subsetFont(font, documentCharacters(), { targetFormat });
   return reduced.toString("base64");
 }
 
 /** The two fonts that PDF documents embed, as a module of base64 texts. */
 export async function writePdfFonts(target: string): Promise<void> {
-  const regular = await reducedFont("DejaVuSans");
-  const bold = await reducedFont("DejaVuSans-Bold");
+  const regular = await reducedFont("DejaVuSans", "truetype");
+  const bold = await reducedFont("DejaVuSans-Bold", "truetype");
   await writeFile(
     target,
     `// Made by \`npm run assets -- fonts\` from DejaVu Sans; do not edit by hand.
@@ -30,6 +30,21 @@ export const pdfFontRegular =
   "${regular}";
 export const pdfFontBold =
   "${bold}";
+`,
+  );
+}
+
+/** The font of the papers that a browser prints, as a module with the two faces' style rules. */
+export async function writePaperFont(target: string): Promise<void> {
+  const face = async (weight: number, name: string) =>
+    `@font-face{font-family:"VT Paper";font-weight:${weight};src:url(data:font/woff2;base64,${await reducedFont(name, "woff2")})}`;
+  const regular = await face(400, "DejaVuSansCondensed");
+  const bold = await face(700, "DejaVuSansCondensed-Bold");
+  await writeFile(
+    target,
+    `// Made by \`npm run assets -- fonts\` from DejaVu Sans Condensed; do not edit by hand.
+export const paperFontCss =
+  '${regular}${bold}';
 `,
   );
 }

@@ -79,10 +79,10 @@ const paperCss = `
   size: A4 portrait;
   margin: 11mm;
   /* In place of the browser's own foot, which bears an address too. */
-  @bottom-right { content: counter(page) "/" counter(pages); font: 8pt "Segoe UI", sans-serif; }
+  @bottom-right { content: counter(page) "/" counter(pages); font: 8pt "VT Paper", sans-serif; }
 }
 * { box-sizing: border-box; }
-body { margin: 0; color: #13251f; font: 11px/1.4 "Segoe UI", sans-serif; }
+body { margin: 0; color: #13251f; font: 11px/1.4 "VT Paper", sans-serif; }
 section { display: flex; height: 265mm; flex-direction: column; break-after: page; }
 section:last-of-type { break-after: auto; }
 section > header { display: flex; min-height: 12mm; align-items: center; gap: 4mm; margin-bottom: 3mm; }

@@ -136,7 +136,7 @@ export function sheetPieceEdgeLabels(
         ? ` transform="rotate(${place.turn} ${twoDecimals(place.x)} ${twoDecimals(place.y)})"`
         : "";
       const halo = twoDecimals(Math.max(1, size * 0.12));
-      const font = `font-family="sans-serif" font-size="${twoDecimals(size)}" font-weight="${isAbs ? 700 : 400}"`;
+      const font = `font-size="${twoDecimals(size)}" font-weight="${isAbs ? 700 : 400}"`;
       const look = `${font} dominant-baseline="central" stroke="#ffffff" stroke-width="${halo}" paint-order="stroke"`;
       return text(place.x, place.y, look + turn, `${isAbs ? "ABS" : "mel"} ${word}`);
     })

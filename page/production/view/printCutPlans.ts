@@ -2,7 +2,7 @@ import { measureSawCuts } from "../../partlists/costs/measureSawCuts";
 import { loadProgramLogo } from "../../sales/view/loadProgramLogo";
 import { safeFileName } from "../../shell/safeFileName";
 import { el } from "../../shell/view/dom";
-import { printAs } from "../../shell/view/printAs";
+import { loadPaperFont, printAs } from "../../shell/view/printAs";
 import { programSettings } from "../../shell/view/settingsStore";
 import { workspace } from "../../shell/view/workspaceState";
 import { cutPlanDocument } from "../cutting/cutPlanDocument";
@@ -28,7 +28,9 @@ export async function printCutPlans(renderStatistics: () => readonly Element[]):
   });
   document.querySelector("iframe")?.remove(); // the last print's
   const paper = el("iframe", { srcdoc: text, hidden: true });
-  paper.onload = () =>
+  paper.onload = async () => {
+    await loadPaperFont(paper.contentDocument!);
     printAs(`${safeFileName(workspace.currentProject.name)}-krojni-nacrti`, paper.contentWindow!);
+  };
   document.body.append(paper);
 }

@@ -1,5 +1,6 @@
 import { escapeHtml } from "../../shell/escapeHtml";
 import { formatAmount } from "../../shell/numbers";
+import { paperFontCss } from "../../shell/paperFontCss";
 import type { Receipt, TaxYear, TradeProfile } from "./accountingRecords";
 
 /** Markup shared by the two annual forms. Arguments are text unless their name says `html`. */
@@ -14,7 +15,8 @@ export interface AnnualData {
 }
 
 const style = `
-  body { margin: 0 0.3mm; font: 9pt/1.25 Arial, "Liberation Sans", sans-serif; }
+  ${paperFontCss}
+  body { margin: 0 0.3mm; font: 9pt/1.25 "VT Paper", sans-serif; }
   h1 { margin: 3mm 0 1mm; font-size: 12pt; text-align: center; }
   p { margin: 0; }
   table { width: 100%; margin-top: 2.5mm; border-collapse: collapse; table-layout: fixed; }
@@ -25,17 +27,17 @@ const style = `
   th[scope="row"] { text-align: left; }
   .mark { font-weight: bold; text-align: right; }
   .unit { font-size: 8pt; text-align: right; }
-  .amount { text-align: right; }
+  .amount { text-align: right; white-space: nowrap; }
   .fine { font-size: 7.5pt; }
   p.fine { margin-top: 1.5mm; }
-  .centred { text-align: center; }
+  .centred { text-align: center; white-space: nowrap; }
   .sum > * { font-size: 9pt; font-weight: bold; }
   .sum { break-before: avoid; }
   .signature { display: flex; justify-content: space-between; margin-top: 14mm; font-size: 7.5pt; break-inside: avoid; }
   .signature > p { width: 65mm; padding-top: 1mm; border-top: 0.5pt solid; text-align: center; }`;
 
 export function formPage(name: string, title: string, form: AnnualData, bodyHtml: string): string {
-  const footer = `font: 7.5pt Arial, "Liberation Sans", sans-serif; content:`;
+  const footer = `font: 7.5pt "VT Paper", sans-serif; content:`;
   return `<!doctype html><html lang="hr"><head><meta charset="utf-8"><title>${name} ${form.year}</title>
 <style>
   @page {

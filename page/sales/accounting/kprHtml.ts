@@ -17,11 +17,11 @@ import { receiptSums } from "./receipts";
 const columns = [
   ["R. BR.", "1", 11],
   ["NADNEVAK", "2", 21],
-  ["BROJ TEMELJNICE", "3", 26],
+  ["BROJ TEMELJNICE", "3", 24],
   ["OPIS ISPRAVA O PRIMICIMA U GOTOVINI", "4", null],
-  ["IZNOS NAPLAĆEN U GOTOVINI / ČEKOVIMA", "5", 22],
+  ["IZNOS NAPLAĆEN U GOTOVINI / ČEKOVIMA", "5", 27],
   ["IZNOS NAPLAĆEN BEZGOTOVINSKIM PUTEM", "6", 28],
-  ["UKUPNO NAPLAĆENI IZNOS", "7 (5+6)", 22],
+  ["UKUPNO NAPLAĆENI IZNOS", "7 (5+6)", 27],
 ] as const;
 
 /** The book of receipts, as a whole HTML document. */

@@ -8,3 +8,8 @@ export function printAs(fileName: string, paper: Window = window): void {
   document.title = fileName;
   paper.print();
 }
+
+/** A print doesn't wait for a font that nothing on the screen uses. */
+export async function loadPaperFont({ fonts }: Document): Promise<void> {
+  await Promise.all([...fonts].map((face) => face.load()));
+}

@@ -99,7 +99,7 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
     paper.businessDetails.textContent = dotted([
       businessLine(business),
       business.email,
-      business.phone,
+      business.phone?.replaceAll(" ", "\u00a0"),
     ]);
     paper.taxNote.textContent = business.offerTaxNote ?? "";
     showStep("paper");

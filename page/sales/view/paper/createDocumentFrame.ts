@@ -2,7 +2,7 @@ import { formatAmount } from "../../../shell/numbers";
 import { safeFileName } from "../../../shell/safeFileName";
 import { createModal } from "../../../shell/view/createModal";
 import { button, control, el } from "../../../shell/view/dom";
-import { printAs } from "../../../shell/view/printAs";
+import { loadPaperFont, printAs } from "../../../shell/view/printAs";
 import { formatDay } from "../../documentTexts";
 import { invoiceMoney } from "../../invoiceRules/invoiceMoney";
 import { createStatusLine } from "../createStatusLine";
@@ -71,6 +71,7 @@ export function createDocumentFrame(parts: FrameParts): DocumentFrame {
       await embedWatermark();
       const pictures = [...paper.querySelectorAll<HTMLImageElement>("img[src]")];
       await Promise.allSettled(pictures.map((picture) => picture.decode()));
+      await loadPaperFont(document);
       for (const text of paper.querySelectorAll(".printed-value")) {
         text.textContent = printedValue(text.previousElementSibling as HTMLInputElement);
       }
