@@ -1,10 +1,19 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmdirSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
 import { basename, dirname, join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { answerRequest } from "./answerRequest";
 import type { Host } from "./channel";
 import { channels } from "./channels";
 import { documentFolders } from "./documentFolders";
+import { savedInvoices } from "./fiscal/ledger/savedInvoices";
 import { createFakeShell, type FakeShell } from "./platform/fakeShell";
 import type { Sender } from "./platform/shell";
 
@@ -177,6 +186,35 @@ test("the earlier document tree is copied once, and a copy that broke off is mad
   expect(existsSync(join(root, "Projekti", "b.vt"))).toBe(false);
 });
 
+test("a failed copy of the earlier tree is finished later, and no invoice is numbered before", async () => {
+  const earlier = join(shell.folders.documents, "Ombrel namještaj");
+  const place = (path: string, text: string) => {
+    mkdirSync(dirname(path), { recursive: true });
+    writeFileSync(path, text);
+  };
+  const textOf = (...path: string[]) => readFileSync(join(root, ...path), "utf8");
+  const business = { name: "Stolarija" };
+  place(join(earlier, ".veltrano-settings.json"), JSON.stringify({ business }));
+  for (const name of ["a.vt", "b.vt"]) place(join(earlier, "Projekti", name), "earlier");
+  place(join(earlier, "Računi", "1.json"), "{}");
+  // The start that failed has left its folder, and everything since was written into a new root.
+  mkdirSync(`${root}.tmp`);
+  await ask("saveProgramSettings", { business: { name: "", paymentMethod: "T" }, savedAt: 5 });
+  place(join(root, "Projekti", "a.vt"), "new");
+  const obstacle = join(root, "Računi", "1.json.tmp");
+  mkdirSync(obstacle, { recursive: true });
+
+  await ask("loadOffers");
+  expect([textOf("Projekti", "a.vt"), textOf("Projekti", "b.vt")]).toEqual(["new", "earlier"]);
+  expect(() => savedInvoices(join(root, "Računi"))).toThrow(join(earlier, "Računi", "1.json"));
+  rmSync(join(root, "Projekti", "b.vt"));
+  rmdirSync(obstacle);
+  expect(savedInvoices(join(root, "Računi"))).toHaveLength(1);
+  expect(filesIn(join(root, "Projekti"))).toEqual(["a.vt"]); // what was deleted since stays so
+  expect(await ask("loadProgramSettings")).toEqual({ business, savedAt: 5 });
+  expect(existsSync(`${root}.tmp`)).toBe(false);
+});
+
 for (const [suggested, proposed] of [
   ["Kuhinja.vt", "Kuhinja.vt"],
   ["Kuhinja.VT", "Kuhinja.VT"],
@@ -253,7 +291,7 @@ test("a saw file gets a name that saws read, its extension, and a question befor
   expect(readFileSync(join(folder, "plan.txt.saw"), "utf8")).toBe("1");
 });
 
-test("settings lie in two files, and the first readable one counts", async () => {
+test("settings lie in two files, and a damaged one leaves the other", async () => {
   const first = join(shell.folders.program, "veltrano-settings.json");
   const second = join(root, ".veltrano-settings.json");
   expect(await ask("loadProgramSettings")).toBe(null);
@@ -266,6 +304,21 @@ test("settings lie in two files, and the first readable one counts", async () =>
   await ask("saveProgramSettings", null);
   expect(await ask("loadProgramSettings")).toEqual({});
 });
+
+const named = (name: string, savedAt?: number) => ({ business: { name }, savedAt });
+for (const [own, shared, name] of [
+  [named("A", 5), named("B", 6), "B"], // from a backup of another computer
+  [named("A", 6), named("B", 5), "A"],
+  [named("A"), named("B", 5), "B"],
+  [named("A"), named("B"), "A"],
+  [named("", 6), named("B"), "B"], // the first start on a new computer, before the backup was restored
+] as const) {
+  test(`of settings ${JSON.stringify([own, shared])} those of ${name} count`, async () => {
+    await ask("saveProgramSettings", own);
+    writeFileSync(join(root, ".veltrano-settings.json"), JSON.stringify(shared));
+    expect(await ask("loadProgramSettings")).toMatchObject({ business: { name } });
+  });
+}
 
 test("the question before leaving names the project, and any other outcome stays", async () => {
   shell.answers = [0, 1, 2];

@@ -1,6 +1,7 @@
-import { cpSync, existsSync, mkdirSync, renameSync, rmSync } from "node:fs";
+import { existsSync, mkdirSync } from "node:fs";
 import { homedir } from "node:os";
 import { join } from "node:path";
+import { copyEarlierDocuments } from "./earlierDocuments";
 import type { SystemFolders } from "./platform/shell";
 
 export const documentFolders = {
@@ -19,19 +20,14 @@ export type DocumentCategory = keyof typeof documentFolders;
 
 export const storageRoot = (folders: SystemFolders): string => join(folders.documents, "Veltrano");
 
-/** The root of earlier versions. It is only read. */
-const legacyStorageRoot = (folders: SystemFolders) => join(folders.documents, "Ombrel namještaj");
-
 /** Creates the missing folders of the user's document tree and returns its root. */
 export function ensureDocumentFolders(folders: SystemFolders): string {
   const root = storageRoot(folders);
-  const legacy = legacyStorageRoot(folders);
-  if (!existsSync(root) && existsSync(legacy)) {
-    // An interrupted copy must not count as done, so it is renamed only when it is complete.
-    const unfinished = `${root}.tmp`;
-    rmSync(unfinished, { recursive: true, force: true });
-    cpSync(legacy, unfinished, { recursive: true, preserveTimestamps: true });
-    renameSync(unfinished, root);
+  try {
+    copyEarlierDocuments(root);
+  } catch (error) {
+    // One file must not block all work; the numbering of invoices refuses until it is copied.
+    console.error(error);
   }
   for (const name of Object.values(documentFolders)) {
     mkdirSync(join(root, name), { recursive: true });

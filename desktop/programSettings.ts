@@ -1,31 +1,20 @@
-import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import type { BusinessProfile } from "../page/shell/settingsRecords";
+import { type BusinessProfile, laterSettings } from "../page/shell/settingsRecords";
 import { storageRoot } from "./documentFolders";
 import { writeWhole } from "./files";
 import type { SystemFolders } from "./platform/shell";
 import { readRecord, readText } from "./readRequest";
+import { readSettingsFile, type StoredProgramSettings, sharedSettingsName } from "./settingsFile";
 
-/** As the page sends it; the host reads only its `business` member. */
-type StoredProgramSettings = Record<string, unknown>;
-
-/** The second file travels with the documents to a new computer. */
 const settingsFiles = (folders: SystemFolders) => [
   join(folders.program, "veltrano-settings.json"),
-  join(storageRoot(folders), ".veltrano-settings.json"),
+  join(storageRoot(folders), sharedSettingsName),
 ];
 
-/** The first readable copy, or null. */
+/** The copy that was saved later, as when the documents came from a backup; null when there is none. */
 export function readProgramSettings(folders: SystemFolders): StoredProgramSettings | null {
-  for (const file of settingsFiles(folders)) {
-    try {
-      const value: unknown = JSON.parse(readFileSync(file, "utf8"));
-      if (typeof value === "object" && value !== null) return value as StoredProgramSettings;
-    } catch {
-      // a missing or damaged copy leaves the other
-    }
-  }
-  return null;
+  const [own, shared] = settingsFiles(folders).map(readSettingsFile);
+  return own && shared ? laterSettings(own, shared) : (own ?? shared);
 }
 
 /** Empty, with an empty OIB, until the user has saved one. */

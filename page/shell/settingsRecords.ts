@@ -105,19 +105,35 @@ export function addMissingSuppliers({ suppliers }: ContactLists): boolean {
   return missing.length > 0;
 }
 
+/** A business that was never entered has only the defaults of the dialog's lists. */
+export function hasBusiness(business: unknown): boolean {
+  const { name, oib } = (business ?? {}) as BusinessProfile;
+  return Boolean(name || oib);
+}
+
 /**
- * The page and the host each keep a copy. The one with the later stamp is laid over the other, member
- * by member; without a later stamp of the page the host's wins, as it travels with the documents.
+ * The one that was saved later; a missing stamp is the oldest, and of two equal ones the first counts. A
+ * start without the earlier settings has no business yet, which is no reason to forget the other's.
  */
-export function mergeSettings(
+export function laterSettings<Copy extends { business?: unknown; savedAt?: unknown }>(
+  first: Copy,
+  second: Copy,
+): Copy {
+  const stampOf = ({ savedAt }: Copy) => Number(savedAt) || 0;
+  const isSecond = stampOf(second) > stampOf(first);
+  const [later, earlier] = isSecond ? [second, first] : [first, second];
+  const forgetsBusiness = !hasBusiness(later.business) && hasBusiness(earlier.business);
+  return forgetsBusiness ? { ...later, business: earlier.business } : later;
+}
+
+/**
+ * The page and the host each keep a copy. The later one is laid over the other, member by member; without
+ * a later stamp of the page the host's wins, as it travels with the documents.
+ */
+export const mergeSettings = (
   page: ProgramSettings,
   host: Partial<ProgramSettings>,
-): ProgramSettings {
-  if ((page.savedAt ?? 0) <= (host.savedAt ?? 0)) return { ...page, ...host };
-  // A page that starts afresh has no business yet; that is no reason to forget the host's.
-  const hasBusiness = Object.keys(page.business).length > 0;
-  return { ...host, ...page, business: hasBusiness ? page.business : (host.business ?? {}) };
-}
+): ProgramSettings => ({ ...page, ...host, ...laterSettings(host, page) });
 
 /**
  * Keeps the buyer of a saved offer. What the offer leaves empty erases nothing, and two tax numbers are

@@ -1,7 +1,8 @@
-import { basename, join } from "node:path";
+import { basename, dirname, join } from "node:path";
 import type { InvoiceRecord } from "../../../page/sales/salesRecords";
 import { isIssuedOrPending, issuerOibOf } from "../../../page/sales/storedDocuments";
 import { documentFolders, storageRoot } from "../../documentFolders";
+import { copyEarlierDocuments } from "../../earlierDocuments";
 import { documentNames } from "../../files";
 import type { SystemFolders } from "../../platform/shell";
 import { readStoredRecord } from "../durableFiles";
@@ -46,9 +47,11 @@ export const readSavedInvoice = createSummaryReader(
   }),
 );
 
-/** Throws when one of them can't be read: it might hold the highest number. */
-export const savedInvoices = (invoices: string): SavedInvoice[] =>
-  documentNames(invoices).flatMap((name) => readSavedInvoice(join(invoices, name)) ?? []);
+/** Throws when one is missing or can't be read: it might hold the highest number. */
+export function savedInvoices(invoices: string): SavedInvoice[] {
+  copyEarlierDocuments(dirname(invoices));
+  return documentNames(invoices).flatMap((name) => readSavedInvoice(join(invoices, name)) ?? []);
+}
 
 /** An invoice that was stored before its draft had an id of its own goes by the invoice's. */
 export const isOfDraft = (invoice: SavedInvoice, fiscalDraftId: string): boolean =>
