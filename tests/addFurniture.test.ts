@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { openKitchen } from "./program/openKitchen";
 import { userActions } from "./program/userActions";
 
-test("a bed is added through its dialog, and a top follows its chest", async () => {
+test("a bed has its dialog, a top follows its chest, a wardrobe stands beside the bed", async () => {
   const room = await openKitchen([]);
   const { page, storedItems, textOf } = room;
   const last = expect.poll(async () => (await storedItems()).at(-1));
@@ -32,6 +32,13 @@ test("a bed is added through its dialog, and a top follows its chest", async () 
     await last.toMatchObject({ name: "TOP komode", panelLength: 603, y: 450 });
     await press("#workOrder");
     expect(await textOf("#workOrderItems")).toContain("TOP komode · 18 × 603 × 350 mm");
+    await page.keyboard.press("Escape");
+
+    await page.mouse.click(...room.at(2400, 1300, -50));
+    await page.select("#elementMainGroup", "Ormari");
+    await page.click('[data-kind="wardrobeLower"]');
+    // The bed ends at 2537.5 and leaves too little room between its foot and the wall.
+    await last.toMatchObject({ model: "WARDROBE_LOWER", x: 2837.5, z: -320 });
     expect(room.errors).toEqual([]);
   } finally {
     await room.close();

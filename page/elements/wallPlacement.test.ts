@@ -92,6 +92,20 @@ test("a new cabinet stands behind the last one, else in the first gap that is wi
   );
 });
 
+for (const [name, panelDepth, z] of [
+  ["in line with the row", 600, -350],
+  ["as near to the wall as its panel lets it", 630, -377],
+] as const) {
+  test(`a unit with a side panel of ${panelDepth} stands ${name}`, () => {
+    const orientation = orientOnWall({ type: "cabinet", model: "D3L" }, long, room);
+    const carcass = corners(600, 560, 0);
+    // It begins 23 before the carcass.
+    const points = corners(618, panelDepth, 0, { x: 9, z: -303 + panelDepth / 2 });
+    const place = placeAlongWall({ item: { x: 0, z: 0 }, orientation, points, carcass });
+    expect([place.x, place.z]).toEqual([350, z]);
+  });
+}
+
 test("a corner unit takes the free corner, although others stand along the wall", () => {
   const orientation = orientOnWall({ type: "cabinet", model: "LOWER_CORNER" }, long, room);
   const obstacles = [{ points: corners(600, 560, 0, { x: 2500, z: -350 }) }];

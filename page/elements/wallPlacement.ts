@@ -163,29 +163,32 @@ const tolerance = 0.1;
 /**
  * The position of a new element after the last one along the wall, or else in the first free stretch
  * that is long enough. A corner unit takes its corner while that is free. `points` are the corners of
- * its closed body in the room, each obstacle's `points` those of another cabinet.
+ * its closed body in the room, each obstacle's `points` those of another element. `carcass` holds those
+ * without the decorative side panels, which reach behind the row.
  */
 export function placeAlongWall({
   item,
   orientation: { frame, gap, cornerOffset, belongsInCorner },
   points,
+  carcass = points,
   obstacles = [],
 }: {
   item: Pick<ProjectItem, "x" | "y" | "z">;
   orientation: WallPlacement;
   points: readonly Point3[];
+  carcass?: readonly Point3[];
   obstacles?: readonly { points: readonly Point3[] }[];
 }): Point3 {
   const { origin, t, n, start, end, wall } = frame;
   const across = projectedRange(points, origin, n);
   const length = projectedRange(points, origin, t);
   const lift = (wall.y ?? 0) - (item.y ?? 0);
-  const outwards = gap - across.min;
+  const outwards = Math.max(gap - projectedRange(carcass, origin, n).min, -across.min);
 
   const overlaps = (a: Range, b: Range) => a.max > b.min + tolerance && a.min < b.max - tolerance;
   const ownHeights = heightRange(points);
   const heights = { min: ownHeights.min + lift, max: ownHeights.max + lift };
-  const band = { min: gap, max: across.max + outwards };
+  const band = { min: across.min + outwards, max: across.max + outwards };
   const taken = obstacles
     .filter(
       ({ points }) =>

@@ -33,6 +33,10 @@ const around = (middle: number, half: number): Range => ({
   max: middle + half,
 });
 
+/** False for walls and their openings, and for boards laid along units, which end a little after them. */
+export const takesRoom = (item: ProjectItem): boolean =>
+  !["wall", "window", "roomdoor"].includes(item.type) && !familyOf(item)?.followsOthers?.(item);
+
 /** With its fronts and decorative side panels. Null for what takes no room of its own. */
 export function standingBody(item: ProjectItem, project: ProjectRecord): StandingBody | null {
   const [min, max] = itemVerticalRange(item);
@@ -52,10 +56,7 @@ export function standingBody(item: ProjectItem, project: ProjectRecord): Standin
     return { left, back, across: around(planDot(centre, left), hx), deep, high };
   }
   const family = familyOf(item);
-  const isRoomPart = item.type === "window" || item.type === "roomdoor";
-  // Boards that are laid along units end with them, or a little after.
-  const isLaid = item.type !== "slidingDoors" && family?.followsOthers?.(item);
-  if (!family || isRoomPart || isLaid) return null;
+  if (!family || !(takesRoom(item) || item.type === "slidingDoors")) return null;
   const corners = drawnCorners(item, family, project);
   if (corners.length === 0) return null;
   const inRoom = corners.map((corner) => itemToRoom(item, corner));

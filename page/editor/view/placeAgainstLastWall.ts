@@ -5,6 +5,7 @@ import { elementModelOf, runWaitingRebuild } from "../../elements/view/rebuildSc
 import { orientOnWall, placeAlongWall } from "../../elements/wallPlacement";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
+import { takesRoom } from "../../workspace/standingBody";
 
 /**
  * Places a new cabinet after the last one along the wall that was chosen last. Other elements, and
@@ -19,18 +20,23 @@ export function placeAgainstLastWall(item: ProjectItem): void {
   item.rotation = orientation.rotation;
   if (orientation.cornerSide) item.cornerSide = orientation.cornerSide;
   const points = cornersOf(buildElementModel(item));
+  const hasPanel = (item.dbsSide ?? "none") !== "none";
+  const carcass = hasPanel && cornersOf(buildElementModel({ ...item, dbsSide: "none" }));
   if (points.length === 0) throw new Error("Nije moguće odrediti geometriju novog elementa.");
 
   runWaitingRebuild();
   // A lower wardrobe lengthens the run behind sliding doors, whose side panel then moves to its end.
   const joinsRun = lowerWardrobeModels.includes(item.model ?? "");
-  const isObstacle = ({ type }: ProjectItem) =>
-    type === "cabinet" || (type === "slidingDoors" && !joinsRun);
+  const isObstacle = (other: ProjectItem) =>
+    other.type === "slidingDoors" ? !joinsRun : takesRoom(other);
   const obstacles = currentProject.items
     .filter((other) => isObstacle(other) && other.id !== item.id)
     .map((other) => ({ points: cornersOf(elementModelOf(other.id)) }))
     .filter((obstacle) => obstacle.points.length > 0);
-  Object.assign(item, placeAlongWall({ item, orientation, points, obstacles }));
+  Object.assign(
+    item,
+    placeAlongWall({ item, orientation, points, carcass: carcass || points, obstacles }),
+  );
   item.placementWallId = wall.id;
 }
 
