@@ -88,6 +88,8 @@ export interface FamilyTraits {
   hasOuterSizes?: boolean;
   /** Its `height` includes its legs. */
   heightIncludesLegs?: boolean;
+  /** Its `depth` includes its fronts. */
+  depthIncludesFronts?: boolean;
   /** It snaps to the corners of other such items when it is placed. */
   isSnappable?: boolean;
   /** The move and turn tools don't pick it up. */

@@ -25,6 +25,7 @@ function chestFamily(model: string, name: string, kind: string, fields: Partial<
     ...cabinetTraits,
     // A kitchen unit's box is 600 deep, which would keep a shallow chest away from the wall.
     isMeasured: true,
+    depthIncludesFronts: true,
     stored: storedChest,
     panels: (item, context) => ({
       nodes: [

@@ -1,6 +1,9 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
+import type { ElementContext } from "../../elementFamily";
+import { baseSize } from "../../units/baseUnit";
 import { blindCornerModels, cornerSideSign, roomCornerModels } from "../../units/cornerUnits";
 import { roomCorner } from "../corner/roomCorner";
+import { carcassFront, type FloorItem, frontDepth } from "./floorItems";
 import {
   boxBetweenFrames,
   type FrameBox,
@@ -26,6 +29,8 @@ export interface KitchenRow {
   front: number;
   rear: number;
   units: readonly RowUnit[];
+  /** Where other things stand in the row's depth: its run can't pass them. */
+  obstacles: readonly Range[];
 }
 
 /** A unit in the frame of a row. One in the room's corner stands in two rows, with one arm in each. */
@@ -36,6 +41,8 @@ export interface RowUnit {
   /** The body with what a decorative side panel adds on either end. */
   along: Range;
   across: Range;
+  /** Height of its upper face. */
+  top: number;
   facing: -1 | 1;
   isArm: boolean;
   /** At a corner of the room the row of this unit goes through to the wall. */
@@ -46,9 +53,20 @@ export interface RowUnit {
 const wallGap = 20;
 const blindCornerGap = 100;
 
-/** `sideGrowth` returns the length that a side, with or without a decorative panel, adds to the row. */
-export function rowUnits(item: CabinetItem, sideGrowth: (hasPanel: boolean) => number): RowUnit[] {
+/** Height of a unit's upper face. A bathroom base may hang on the wall. */
+export function topOf(unit: CabinetItem): number {
+  const { height, legHeight } = baseSize(unit);
+  return (unit.y ?? 0) + legHeight + height;
+}
+
+/** `sideGrowth` returns the length that the unit's side at -x or +x adds to the row. */
+export function rowUnits(
+  item: CabinetItem,
+  context: ElementContext,
+  sideGrowth: (side: -1 | 1) => number,
+): RowUnit[] {
   const turns = quarterTurns(item.rotation);
+  const top = topOf(item);
   const unit = (
     box: FrameBox,
     front: { u: number; v: number },
@@ -62,6 +80,7 @@ export function rowUnits(item: CabinetItem, sideGrowth: (hasPanel: boolean) => n
       body: u,
       along: u,
       across: v,
+      top,
       facing,
       isArm: false,
       leadsCorner: false,
@@ -96,12 +115,8 @@ export function rowUnits(item: CabinetItem, sideGrowth: (hasPanel: boolean) => n
     min: -item.width / 2 - (blindSide === -1 ? blindSpace : 0),
     max: item.width / 2 + (blindSide === 1 ? blindSpace : 0),
   };
-  const { dbsSide } = item;
-  const along = {
-    min: body.min - sideGrowth(dbsSide === "right" || dbsSide === "both"),
-    max: body.max + sideGrowth(dbsSide === "left" || dbsSide === "both"),
-  };
-  const v = { min: -item.depth / 2, max: item.depth / 2 };
+  const along = { min: body.min - sideGrowth(-1), max: body.max + sideGrowth(1) };
+  const v = { min: -carcassFront(item, context), max: item.depth / 2 };
   const front = { u: 0, v: -1 };
   const whole = unit({ u: body, v }, front, { leadsCorner: isBlindCorner });
   return [{ ...whole, along: unit({ u: along, v }, front, {}).body }];
@@ -137,8 +152,70 @@ function rowOf(units: readonly RowUnit[]): KitchenRow {
     front: facing === 1 ? across.max : across.min,
     rear: facing === 1 ? across.min : across.max,
     units,
+    obstacles: [],
   };
 }
+
+/** A wider gap ends a run, unless something stands in it. */
+const widestGap = 1000;
+
+/** Divides a row at its open gaps, and between neighbours that `isStep` keeps apart. */
+export function divideRow(
+  row: KitchenRow,
+  surroundings: readonly FloorItem[],
+  isStep: (a: RowUnit, b: RowUnit) => boolean = () => false,
+): KitchenRow[] {
+  // A hood over the gap doesn't fill it.
+  const isBelow = ({ bottom }: FloorItem) => row.units.some(({ top }) => bottom < top);
+  const isOpen = (gap: Range) =>
+    gap.max - gap.min > widestGap &&
+    withoutRanges(gap, takenAlong(row, surroundings.filter(isBelow))).some(
+      ({ min, max }) => max - min > widestGap,
+    );
+  const groups: RowUnit[][] = [];
+  let end = 0;
+  for (const unit of row.units.toSorted((a, b) => a.along.min - b.along.min)) {
+    const group = groups.at(-1);
+    const isJoined =
+      group && !isOpen({ min: end, max: unit.along.min }) && !isStep(group.at(-1)!, unit);
+    if (isJoined) group.push(unit);
+    else groups.push([unit]);
+    end = group ? Math.max(end, unit.along.max) : unit.along.max;
+  }
+  return groups.map(rowOf);
+}
+
+/** The stretches of a row between obstacles, each with the units that stand there. */
+export function endAtObstacles(row: KitchenRow, surroundings: readonly FloorItem[]): KitchenRow[] {
+  const obstacles = takenAlong(row, surroundings);
+  return withoutRanges(row.along, obstacles).flatMap((along) => {
+    const units = row.units.filter(({ body }) => overlapOf(body, along) > 1);
+    return units.length === 0 ? [] : [{ ...rowOf(units), along, obstacles }];
+  });
+}
+
+function takenAlong(row: KitchenRow, surroundings: readonly FloorItem[]): Range[] {
+  // From the edge of the worktop to the wall.
+  const depth = rangeOf(row.front + row.facing * frontDepth, row.rear - row.facing * wallGap);
+  return surroundings
+    .map(({ boxes }) => boxes[row.turns])
+    .filter(({ v }) => overlapOf(v, depth) > 1)
+    .map(({ u }) => u);
+}
+
+const withoutRanges = (span: Range, taken: readonly Range[]): Range[] =>
+  taken.reduce<Range[]>(
+    (pieces, range) =>
+      pieces.flatMap((piece) =>
+        overlapOf(piece, range) <= 0
+          ? [piece]
+          : [
+              { min: piece.min, max: range.min },
+              { min: range.max, max: piece.max },
+            ].filter(({ min, max }) => max > min),
+      ),
+    [span],
+  );
 
 /** One of two rows that meet at a right angle, seen along it. */
 export interface CornerEnd {
@@ -155,10 +232,51 @@ export interface CornerEnd {
   hasCornerUnit: boolean;
 }
 
-interface RowCorner {
+export interface RowCorner {
   /** Goes on to the wall. */
   through: CornerEnd;
   other: CornerEnd;
+}
+
+/**
+ * Ends the runs that meet in corners where `endOf` says, or at an obstacle before that, and returns the
+ * corners that the first run covers. Where it can't get there, the second one keeps its length.
+ */
+export function endAtCorners(
+  rows: readonly KitchenRow[],
+  endOf: {
+    through(corner: RowCorner): number;
+    other(corner: RowCorner): number;
+  },
+  canMeet: (a: KitchenRow, b: KitchenRow) => boolean = () => true,
+): RowCorner[] {
+  return cornersOf(rows, canMeet).filter((corner) => {
+    const { through, other } = corner;
+    const end = reach(through, endOf.through(corner));
+    moveEnd(through, end);
+    const isCovered = through.outward * (lineAlong(through.row, other.row.front) - end) > 0;
+    const otherEnd = reach(other, endOf.other(corner));
+    moveEnd(other, isCovered ? otherEnd : furthest(other, otherEnd));
+    return isCovered;
+  });
+}
+
+function moveEnd({ row, outward }: CornerEnd, end: number) {
+  const { min, max } = row.along;
+  row.along = outward === 1 ? { min: end, max } : { min, max: end };
+}
+
+/** Whichever lies nearer to the corner: the row's own end or this one. */
+export const furthest = ({ near, outward }: CornerEnd, end: number): number =>
+  outward === 1 ? Math.min(near, end) : Math.max(near, end);
+
+/** `end`, or the first obstacle on the way there. */
+function reach({ row, near, outward }: CornerEnd, end: number): number {
+  const way = rangeOf(near, end);
+  const faces = row.obstacles
+    .filter((obstacle) => overlapOf(obstacle, way) > 0)
+    .map(({ min, max }) => (outward === 1 ? Math.min(max, near) : Math.max(min, near)));
+  return outward === 1 ? Math.max(end, ...faces) : Math.min(end, ...faces);
 }
 
 /** Where a line across the other row lies along this one. */
@@ -168,10 +286,14 @@ export const lineAlong = (row: KitchenRow, v: number): number => (row.turns === 
 const widestJoint = 700;
 const narrowestUnit = 150;
 
-export function cornersOf(rows: readonly KitchenRow[]): RowCorner[] {
+function cornersOf(
+  rows: readonly KitchenRow[],
+  canMeet: (a: KitchenRow, b: KitchenRow) => boolean,
+): RowCorner[] {
   const corners: RowCorner[] = [];
   for (const first of rows.filter(({ turns }) => turns === 0)) {
     for (const second of rows.filter(({ turns }) => turns === 1)) {
+      if (!canMeet(first, second)) continue;
       const a = endAt(first, second);
       const b = endAt(second, first);
       if (!a || !b || (a.passes && b.passes)) continue;

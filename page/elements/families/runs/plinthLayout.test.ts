@@ -20,19 +20,19 @@ const lines = (items: readonly ProjectItem[]) =>
     return `${line}: ${middle - length / 2}..${middle + length / 2}`;
   });
 
-// The board stands 30 behind the carcass fronts, which are 280 from the units' middle. It ends 18
-// inside a bare side and at the outer face of a side panel, which is at the unit's +x.
+// The boards stand 30 behind the carcass fronts, which are 280 from the units' middle. They end 18
+// inside a bare side and at the faces of a side panel, which is at the unit's +x.
 for (const [rotation, [alongX, alongZ], expected] of [
-  [0, [1, 0], "z -250: 18..1218"],
-  [90, [0, 1], "x -250: -18..1182"],
-  [180, [1, 0], "z 250: -18..1182"],
-  [270, [0, 1], "x 250: 18..1218"],
+  [0, [1, 0], ["z -250: 18..600", "z -250: 618..1218"]],
+  [90, [0, 1], ["x -250: 618..1200", "x -250: 0..600"]],
+  [180, [1, 0], ["z 250: 0..600", "z 250: 618..1200"]],
+  [270, [0, 1], ["x 250: 618..1218", "x 250: 18..600"]],
 ] as const) {
   test(`the plinth of a row turned by ${rotation}° stands before its own legs`, () => {
-    const row = [300, 900].map((at) =>
+    const row = [300, 918].map((at) =>
       unit(at * alongX, at * alongZ, rotation, { dbsSide: "left" }),
     );
-    expect(lines(row)).toEqual([expected]);
+    expect(lines(row)).toEqual(expected);
   });
 }
 
@@ -68,6 +68,36 @@ for (const [what, items, expected] of [
     "a facing row has its own, and a way between two rows stays open",
     [alongBackWall(1300), alongLeftWall(620), unit(1600, 2300, 0)],
     ["z 550: 1318..1882", "z 2050: 1318..1882", "x 550: 638..1202"],
+  ],
+  [
+    "beside a tall unit between two side panels",
+    [
+      alongBackWall(0),
+      alongBackWall(618, { model: "HIGH_FRIDGE", height: 2100, dbsSide: "both" }),
+      alongBackWall(1236),
+    ],
+    ["z 550: 18..600", "z 550: 618..1218", "z 550: 1236..1818"],
+  ],
+  [
+    "under an upright profile, up to the side panel beside it",
+    [
+      alongBackWall(0),
+      alongBackWall(665, {
+        ...{ model: "HIGH_FRIDGE", height: 2100 },
+        ...{ golaLeft: "none", golaRight: "C", dbsSide: "left" },
+      }),
+    ],
+    ["z 550: 18..600", "z 550: 618..1247"],
+  ],
+  [
+    "a wardrobe stands through it",
+    [alongBackWall(0), alongBackWall(600, { model: "WARDROBE_LOWER" }), alongBackWall(1200)],
+    ["z 550: 18..600", "z 550: 1200..1782"],
+  ],
+  [
+    "a gap of 1000 is closed, a wider one stays open",
+    [alongBackWall(0), alongBackWall(1600), alongBackWall(3201)],
+    ["z 550: 18..2182", "z 550: 3219..3783"],
   ],
 ] satisfies [string, CabinetItem[], string[]][]) {
   test(what, () => expect(lines(items)).toEqual(expected));

@@ -2,13 +2,19 @@ import {
   type CabinetItem,
   defaultDecor,
   type PlinthItem,
+  type ProjectItem,
   type RunSegment,
 } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
-import { cornerPanelSpan } from "../../units/cornerUnits";
+import { cornerPanelSpan, isRoomCorner } from "../../units/cornerUnits";
+import { sidePanelReach } from "../../units/decorativeSidePanels";
+import { verticalGolaReach } from "../../units/verticalGola";
+import { type FloorItem, floorItems, isFreeStanding } from "./floorItems";
 import {
   type CornerEnd,
-  cornersOf,
+  divideRow,
+  endAtCorners,
+  endAtObstacles,
   type KitchenRow,
   lineAlong,
   rowsOf,
@@ -39,32 +45,42 @@ export function layoutPlinth(
   const fields = { height, depth: plinthThickness };
   if (item.autoLayout === false) return fields;
 
-  const rows = rowsOf(units.flatMap((unit) => rowUnits(unit, (hasPanel) => (hasPanel ? 18 : -18))));
-  const spans = new Map(rows.map((row) => [row, row.along]));
-  const endAtCorner = (end: CornerEnd, other: CornerEnd, role: "long" | "short") =>
-    spans.set(
-      end.row,
-      cornerPanelSpan({
-        ...spans.get(end.row),
-        intersection: lineAlong(end.row, frontLine(other.row)),
-        outwardDirection: end.outward,
-        role,
-        overlap: 100,
-        thickness: plinthThickness,
-      }),
-    );
-  for (const { through, other } of cornersOf(rows)) {
-    if (!through.passes) endAtCorner(through, other, "long");
-    endAtCorner(other, through, "short");
-  }
+  const surroundings = floorItems(context);
+  const endsPlinth = (thing: FloorItem) =>
+    thing.bottom < height &&
+    (thing.isSidePanel ||
+      isFreeStanding(thing) ||
+      (thing.item.type === "cabinet" && !standsOnPlinth(thing.item, context)));
+  const obstacles = surroundings.filter(endsPlinth);
+  const rows = rowsOf(
+    units.flatMap((unit) => rowUnits(unit, context, (side) => plinthGrowth(unit, side))),
+  )
+    .flatMap((row) => divideRow(row, surroundings))
+    .flatMap((row) => endAtObstacles(row, obstacles));
+  const cornerEnd = (end: CornerEnd, crossed: CornerEnd, role: "long" | "short") => {
+    const { min, max } = cornerPanelSpan({
+      ...end.row.along,
+      intersection: lineAlong(end.row, frontLine(crossed.row)),
+      outwardDirection: end.outward,
+      role,
+      overlap: 100,
+      thickness: plinthThickness,
+    });
+    return end.outward === 1 ? min : max;
+  };
+  endAtCorners(rows, {
+    through: ({ through, other }) =>
+      through.passes ? through.near : cornerEnd(through, other, "long"),
+    other: ({ through, other }) => cornerEnd(other, through, "short"),
+  });
 
   const material = `${plinthMaterial(item, context)} ${plinthThickness} mm`;
   const maxLength = maxStockLength(item, material, height, false, context);
   const segments = rows
-    .filter((row) => spans.get(row)!.max - spans.get(row)!.min > 1)
+    .filter(({ along }) => along.max - along.min > 1)
     .flatMap((row, index): RunSegment[] => {
       const joints = runJointPositions(row.units.map(({ body }) => body));
-      const pieces = splitSpanAtJoints({ ...spans.get(row)!, joints, maxLength });
+      const pieces = splitSpanAtJoints({ ...row.along, joints, maxLength });
       return pieces.map((piece, at) => ({
         index: index + 1,
         length: pieces.length === 1 ? Math.round(piece.length) : piece.length,
@@ -76,5 +92,13 @@ export function layoutPlinth(
   const width = Math.max(0, ...segments.map(({ length }) => length));
   return { ...fields, ...meanPlace(segments), segments, width };
 }
+
+/** It ends 18 inside a bare side, and at the inner face of a side panel. */
+const plinthGrowth = (unit: CabinetItem, side: -1 | 1) =>
+  sidePanelReach(unit, side) === 0 ? -18 : verticalGolaReach(unit, side);
+
+/** Units in a room's corner stand on the plinths of their neighbours. */
+const standsOnPlinth = (item: ProjectItem, { familyOf }: ElementContext) =>
+  familyOf(item)?.standsOnPlinth === true || isRoomCorner(item);
 
 const frontLine = ({ front, facing }: KitchenRow) => front - facing * setBack;

@@ -46,10 +46,10 @@ function worktopPanels(item: WorktopItem, context: ElementContext): ElementDrawi
   const material = { decor: item.material ?? "F206 ST9" };
   const segments = worktopSegments(item);
   const names = worktopNames(thickness, segments.length);
-  const slab = (name: string, length = 1, depth = 1): DrawingNode => ({
+  const slab = (name: string, length = 1, depth = 1, lowerFace = underside): DrawingNode => ({
     type: "box",
     size: point(Math.max(1, length), thickness, Math.max(1, depth)),
-    centre: point(0, underside + thickness / 2, 0),
+    centre: point(0, lowerFace + thickness / 2, 0),
     material,
     line: name,
   });
@@ -62,11 +62,11 @@ function worktopPanels(item: WorktopItem, context: ElementContext): ElementDrawi
   }
   return {
     inRoom: true,
-    nodes: segments.map(({ x, z, rotation, length, depth = item.depth }, index) => ({
+    nodes: segments.map(({ x, z, rotation, length, depth = item.depth, elevation }, index) => ({
       type: "group",
       at: point(x, 0, z),
       turn: rotation,
-      children: [slab(names[index], length, depth)],
+      children: [slab(names[index], length, depth, elevation)],
     })),
   };
 }

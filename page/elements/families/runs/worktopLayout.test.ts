@@ -49,6 +49,10 @@ const alongRightWall = (from: number) => unit(3700, from + 300, 90);
 
 const blindCorner = { model: "LOWER_CORNER", width: 800, cornerSide: "right" } as const;
 const tall = { model: "HIGH_FRIDGE", height: 2100 };
+const appliance = (x: number, height: number): ProjectItem => ({
+  ...{ id: `${x}`, type: "appliance", x, z: 300, rotation: 180 },
+  ...{ width: 600, height, depth: 600 },
+});
 
 for (const [what, items, expected] of [
   [
@@ -114,7 +118,50 @@ for (const [what, items, expected] of [
     [alongLeftWall(20, tall), alongLeftWall(620), alongBackWall(640)],
     ["x 600..1240, z 0..600", "x 0..600, z 620..1220"],
   ],
-] satisfies [string, CabinetItem[], string[]][]) {
+  [
+    "a tall unit beside the corner leaves it to the other row",
+    [alongLeftWall(0), alongLeftWall(600), alongBackWall(620, tall), alongBackWall(1220)],
+    ["x 1220..1820, z 0..600", "x 0..600, z 0..1200"],
+  ],
+  [
+    "beside the upright profiles and the side panel of a tall unit",
+    [
+      alongBackWall(0),
+      alongBackWall(665, { ...tall, golaLeft: "L", golaRight: "C", dbsSide: "left" }),
+      alongBackWall(1295),
+    ],
+    ["x 0..600, z 0..600", "x 1295..1895, z 0..600"],
+  ],
+  [
+    "through no wardrobe and no Geberit cabinet, but over a low chest",
+    [
+      alongBackWall(0),
+      alongBackWall(600, { model: "WARDROBE_LOWER", height: 1800 }),
+      alongBackWall(1200),
+      unit(2100, 120, 180, { model: "ORMARIC_GEBERITA", height: 900, depth: 200, legHeight: 0 }),
+      alongBackWall(2400),
+      alongBackWall(3000, { model: "KOMODA_LADICE", height: 450, legHeight: 0 }),
+      alongBackWall(3600),
+    ],
+    ["x 0..600, z 0..600", "x 1200..1800, z 0..600", "x 2400..4200, z 0..600"],
+  ],
+  [
+    "a gap of 1000 is bridged, a wider one stays open",
+    [alongBackWall(0), alongBackWall(1600), alongBackWall(3201)],
+    ["x 0..2200, z 0..600", "x 3201..3801, z 0..600"],
+  ],
+  [
+    "a wide gap is bridged over a cooker, but not through a fridge",
+    [
+      alongBackWall(0),
+      appliance(1200, 850),
+      alongBackWall(2000),
+      appliance(2900, 1800),
+      alongBackWall(3200),
+    ],
+    ["x 0..2600, z 0..600", "x 3200..3800, z 0..600"],
+  ],
+] satisfies [string, ProjectItem[], string[]][]) {
   test(what, () => expect(coveredBy(items)).toEqual(expected));
 }
 
@@ -206,7 +253,59 @@ test("a worktop is listed as it is drawn", () => {
   }
 });
 
-test("a worktop lies on a bathroom base that hangs on the wall", () => {
-  const base = unit(0, 0, 0, { model: "KUPAONSKA_BAZA", y: 350, height: 500, legHeight: 0 });
-  expect(layoutWorktop(top, contextOf(base))?.underside).toBe(850);
+// A bathroom base's depth includes its fronts; the wall's face is at z 0.
+const wall = {
+  id: "w",
+  type: "wall",
+  x: 2000,
+  z: -50,
+  width: 4000,
+  height: 2600,
+  depth: 100,
+} as const;
+const bathroom = { model: "KUPAONSKA_BAZA", height: 500, depth: 450, legHeight: 0 };
+const bathroomBase = (from: number, more: Partial<CabinetItem> = {}) => ({
+  ...alongBackWall(from, { ...bathroom, ...more }),
+  z: 245,
+});
+
+for (const [what, items, expected] of [
+  ["a standing bathroom base", [bathroomBase(2000)], ["820: 600 × 600", "500: 600 × 470"]],
+  [
+    "one that hangs on the wall",
+    [bathroomBase(600, { y: 500 })],
+    ["820: 600 × 600", "1000: 600 × 470"],
+  ],
+  [
+    "a handle-less unit, which is little higher",
+    [alongBackWall(600, { height: 777 })],
+    ["877: 1200 × 600"],
+  ],
+  [
+    "one around the corner",
+    [alongLeftWall(620, { height: 777 })],
+    ["877: 600 × 600", "877: 620 × 600"],
+  ],
+  [
+    "one on another wall",
+    [alongLeftWall(2000, { height: 777 })],
+    ["820: 600 × 600", "877: 600 × 600"],
+  ],
+] satisfies [string, CabinetItem[], string[]][]) {
+  test(`each slab lies on the units under it, beside ${what}`, () => {
+    const segments = layoutOf([wall, alongBackWall(0), ...items]).segments!;
+    expect(
+      segments.map(({ elevation, length, depth }) => `${elevation}: ${length} × ${depth}`),
+    ).toEqual(expected);
+  });
+}
+
+test("a slab that was moved by hand lies on the units under it, else on the highest", () => {
+  const units = [alongBackWall(0), bathroomBase(2000)];
+  const slabAt = (x: number) =>
+    layoutWorktop(
+      { ...top, autoLayout: false, width: 600, depth: 470, x, z: 245 },
+      contextOf(...units),
+    )!;
+  expect([300, 2300, 5000].map((x) => slabAt(x).underside)).toEqual([820, 500, 820]);
 });

@@ -1,37 +1,37 @@
-import type { CabinetItem, RunSegment, WorktopItem } from "../../../shell/project/projectRecord";
+import type {
+  CabinetItem,
+  RunSegment,
+  WallItem,
+  WorktopItem,
+} from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
-import { baseSize } from "../../units/baseUnit";
-import { dbsThicknessOf } from "../../units/decorativeSidePanels";
+import type { PlanPoint } from "../../geometry";
+import { sidePanelReach } from "../../units/decorativeSidePanels";
+import { isWall } from "../../wallPlacement";
 import { type DiagonalWorktopCut, diagonalCornerWorktopCut } from "./diagonalCornerWorktopCut";
+import { type FloorItem, floorItems, frontDepth, isFreeStanding } from "./floorItems";
 import {
-  type CornerEnd,
-  cornersOf,
+  divideRow,
+  endAtCorners,
+  endAtObstacles,
+  furthest,
   type KitchenRow,
   lineAlong,
-  type RowUnit,
   rowsOf,
   rowUnits,
+  topOf,
 } from "./kitchenRows";
-import {
-  boxBetweenFrames,
-  middleOf,
-  outOfFrame,
-  overlapOf,
-  type Range,
-  rangeOf,
-} from "./planGeometry";
+import { boxBetweenFrames, middleOf, outOfFrame, overlapOf, quarterTurns } from "./planGeometry";
 
 /** A worktop's position, and the derived fields that the layout writes into its item. */
 export interface WorktopLayout {
-  /** Height of its lower face: the worktop lies on the highest unit. */
+  /** Height of the lower face of a slab that isn't one of `fields.segments`. */
   underside: number;
   fields: Partial<WorktopItem>;
   /** Over one diagonal corner unit alone. */
   diagonal?: { unit: CabinetItem; cut: DiagonalWorktopCut };
 }
 
-/** Fronts are 20 thick, and the worktop ends above their faces. */
-const frontOverhang = 20;
 const stockDepths = [600, 650, 900, 920];
 
 export const worktopThickness = ({ thickness, height }: WorktopItem): number =>
@@ -50,7 +50,7 @@ export function layoutWorktop(item: WorktopItem, context: ElementContext): Workt
     (unit): unit is CabinetItem => familyOf(unit)?.carriesWorktop === true,
   );
   if (units.length === 0) return null;
-  const underside = Math.max(...units.map(topOf));
+  const underside = undersideOf(item, units);
   const height = worktopThickness(item);
   const depth = stockDepths.find((known) => known === Number(item.stockDepth)) ?? 600;
 
@@ -79,11 +79,15 @@ export function layoutWorktop(item: WorktopItem, context: ElementContext): Workt
     };
   }
 
-  const isKept = item.preserveSavedSegments && item.segments?.length;
+  const kept = item.preserveSavedSegments ? (item.segments ?? []) : [];
   // An older project changed the worktop as one slab, before it had an automatic layout.
   const isOneSlab = !Array.isArray(item.segments) && item.partOverrides?.["part-1"] !== undefined;
   const fields = { height, diagonalCutParts: undefined };
-  if (isKept || item.autoLayout === false || isOneSlab) return { underside, fields };
+  if (kept.length > 0) {
+    const segments = kept.map((piece) => ({ ...piece, elevation: undersideOf(piece, units) }));
+    return { underside, fields: { ...fields, segments } };
+  }
+  if (item.autoLayout === false || isOneSlab) return { underside, fields };
 
   const segments = layoutSegments(units, context, depth);
   const width = Math.max(0, ...segments.map(({ length }) => length));
@@ -93,11 +97,23 @@ export function layoutWorktop(item: WorktopItem, context: ElementContext): Workt
   };
 }
 
-/** A bathroom base may hang on the wall. */
-function topOf(unit: CabinetItem): number {
-  const { height, legHeight } = baseSize(unit);
-  return (unit.y ?? 0) + legHeight + height;
+/** The top of the highest unit under a slab, or of all units for one that lies beside them. */
+function undersideOf(
+  slab: Partial<RunSegment> & { width?: number },
+  units: readonly CabinetItem[],
+): number {
+  const { x = 0, z = 0, rotation, length = slab.width ?? 0, depth = 0 } = slab;
+  const boxOf = (width: number, depth: number, turn: number | undefined, at: PlanPoint) =>
+    boxBetweenFrames(quarterTurns(turn), 0, { u: rangeAround(width), v: rangeAround(depth) }, at);
+  const own = boxOf(length, depth, rotation, { x, z });
+  const under = units.filter((unit) => {
+    const { u, v } = boxOf(unit.width, unit.depth, unit.rotation, unit);
+    return Math.min(overlapOf(u, own.u), overlapOf(v, own.v)) > 1;
+  });
+  return Math.max(...(under.length > 0 ? under : units).map(topOf));
 }
+
+const rangeAround = (size: number) => ({ min: -size / 2, max: size / 2 });
 
 /** The middle of a layout, used as the item's position. */
 export function meanPlace(segments: readonly RunSegment[]): { x?: number; z?: number } {
@@ -107,65 +123,90 @@ export function meanPlace(segments: readonly RunSegment[]): { x?: number; z?: nu
   return { x: mean("x"), z: mean("z") };
 }
 
-const withPanels = (item: CabinetItem): RowUnit[] =>
-  rowUnits(item, (hasPanel) => (hasPanel ? dbsThicknessOf(item) : 0));
+const frontEdge = ({ front, facing }: KitchenRow) => front + facing * frontDepth;
 
-const frontEdge = ({ front, facing }: KitchenRow) => front + facing * frontOverhang;
+/** Tops that differ by more carry slabs of their own. */
+const highestStep = 100;
 
 function layoutSegments(
   units: readonly CabinetItem[],
-  { project, familyOf }: ElementContext,
+  context: ElementContext,
   depth: number,
 ): RunSegment[] {
-  const rows = rowsOf(units.flatMap(withPanels));
-  const spans = new Map(rows.map((row) => [row, row.along]));
-  const endTo = ({ row, outward }: CornerEnd, end: number) => {
-    const { min, max } = spans.get(row)!;
-    spans.set(row, outward === 1 ? { min: end, max } : { min, max: end });
-  };
-  for (const { through, other } of cornersOf(rows)) {
-    const { near, wall, outward } = through;
-    const reachesWall = through.hasCornerUnit || outward * (wall - near) >= 0;
-    if (!reachesWall) endTo(through, wall);
-    endTo(other, lineAlong(other.row, frontEdge(through.row)));
-  }
+  const surroundings = floorItems(context);
+  const { project, familyOf } = context;
+  const rows = rowsOf(
+    units.flatMap((unit) => rowUnits(unit, context, (side) => sidePanelReach(unit, side))),
+  ).flatMap((row, index) =>
+    divideRow(row, surroundings, (a, b) => Math.abs(a.top - b.top) > highestStep)
+      .flatMap((part) => {
+        const tops = part.units.map(({ top }) => top);
+        const [lowest, highest] = [Math.min(...tops), Math.max(...tops)];
+        const blocks = (thing: FloorItem) =>
+          thing.bottom < lowest &&
+          (thing.item.type !== "cabinet"
+            ? isFreeStanding(thing)
+            : familyOf(thing.item)?.carriesWorktop
+              ? thing.top > highest + highestStep
+              : thing.top > lowest + 1);
+        return endAtObstacles(part, surroundings.filter(blocks));
+      })
+      .map((part) => ({ ...part, index: index + 1 })),
+  );
 
-  const tallUnits = project.items
-    .filter((item): item is CabinetItem => familyOf(item)?.isTall === true)
-    .flatMap(withPanels);
-  return rows
-    .map((row) => ({ row, pieces: withoutTallUnits(spans.get(row)!, row, tallUnits) }))
-    .filter(({ pieces }) => pieces.length > 0)
-    .flatMap(({ row, pieces }, index) =>
-      pieces.map((piece) => ({
-        index: index + 1,
-        length: Math.round(piece.max - piece.min),
-        depth,
-        ...outOfFrame(row.turns, {
-          u: middleOf(piece),
-          v: frontEdge(row) - (row.facing * depth) / 2,
-        }),
-        rotation: 90 * row.turns,
-      })),
-    );
+  const undersides = new Map<KitchenRow, number>(rows.map((row) => [row, highestTop(row.units)]));
+  const corners = endAtCorners(
+    rows,
+    {
+      through: ({ through }) =>
+        through.hasCornerUnit ? through.near : furthest(through, through.wall),
+      other: ({ through, other }) => lineAlong(other.row, frontEdge(through.row)),
+    },
+    (a, b) => Math.abs(undersides.get(a)! - undersides.get(b)!) <= highestStep,
+  );
+  // Slabs that meet lie at one height, also around several corners.
+  for (const _ of corners) {
+    for (const { through, other } of corners) {
+      const both = Math.max(undersides.get(through.row)!, undersides.get(other.row)!);
+      undersides.set(through.row, both).set(other.row, both);
+    }
+  }
+  return rows.map((row) => {
+    const elevation = undersides.get(row)!;
+    const walls = project.items
+      .filter(isWall)
+      .filter(({ y = 0, height }) => y + height > elevation);
+    const cutDepth = Math.min(depth, roomBehind(row, walls));
+    return {
+      index: row.index,
+      length: Math.round(row.along.max - row.along.min),
+      depth: cutDepth,
+      ...outOfFrame(row.turns, {
+        u: middleOf(row.along),
+        v: frontEdge(row) - (row.facing * cutDepth) / 2,
+      }),
+      elevation,
+      rotation: 90 * row.turns,
+    };
+  });
 }
 
-/** Tall units interrupt the worktop. A remaining piece without a base unit below it is dropped. */
-function withoutTallUnits(span: Range, row: KitchenRow, tallUnits: readonly RowUnit[]): Range[] {
-  let pieces = [span];
-  for (const { turns, along, across, facing } of tallUnits) {
-    const front = facing === 1 ? across.max : across.min;
-    const v = rangeOf(across.min, across.max, front + facing * frontOverhang);
-    const tall = boxBetweenFrames(turns, row.turns, { u: along, v });
-    if (overlapOf(tall.v, rangeOf(row.front, row.rear)) <= 1) continue;
-    pieces = pieces.flatMap((piece) =>
-      overlapOf(piece, tall.u) <= 0
-        ? [piece]
-        : [
-            { min: piece.min, max: tall.u.min },
-            { min: tall.u.max, max: piece.max },
-          ],
-    );
-  }
-  return pieces.filter((piece) => row.units.some(({ body }) => overlapOf(body, piece) > 1));
+/**
+ * From the front edge to the wall, for units so shallow that no factory board fits; it is cut there. A
+ * board that the user chose deeper than the units keeps its depth.
+ */
+function roomBehind(row: KitchenRow, walls: readonly WallItem[]): number {
+  const distances = walls
+    .map(({ width, depth, rotation, x, z }) => {
+      const box = { u: rangeAround(width), v: rangeAround(depth) };
+      return boxBetweenFrames(quarterTurns(rotation), row.turns, box, { x, z });
+    })
+    .filter(({ u }) => overlapOf(u, row.along) > 1)
+    .map(({ v }) => (row.facing === 1 ? v.max : v.min))
+    .filter((face) => row.facing * (row.rear - face) > -1)
+    .map((face) => row.facing * (frontEdge(row) - face));
+  const room = Math.min(...distances);
+  return room < stockDepths[0] ? room : Number.POSITIVE_INFINITY;
 }
+
+const highestTop = (units: readonly { top: number }[]) => Math.max(...units.map(({ top }) => top));
