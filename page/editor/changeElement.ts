@@ -49,6 +49,10 @@ function changedCopy(item: ProjectItem, field: FieldChange, text: string, contex
   const refusal = field.undrawn ? null : buildRefusal(copy, context);
   // An element that couldn't be built before may need several changes until it can.
   if (refusal && !buildRefusal(item, context)) throw refusal;
+  const shortage = familyOf(copy)?.shortage?.(copy);
+  // A stored element may keep its own.
+  if (shortage && shortage.missing !== familyOf(item)?.shortage?.(item)?.missing)
+    throw new Error(shortage.refusal);
   return copy;
 }
 

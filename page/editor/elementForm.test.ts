@@ -81,9 +81,11 @@ const changes: [kind: string, before: object, field: string, text: string, after
   ["upperDiagonal", {}, "eSideDepth", "300", { leftDepth: 300, rightDepth: 300 }],
   // The body is what remains above the legs, but never lower than the appliances.
   ["highFridge", {}, "eTotalHeight", "2300", { height: 2200 }],
-  ["highFridge", {}, "eTotalHeight", "1500", { height: 1793 }],
+  ["highFridge", {}, "eTotalHeight", "1500", { height: 1829 }],
   // Any profile needs a lower zone of 736, whatever the item says.
-  ["highOven", { ovenHorizontalGola: "LC" }, "eTotalHeight", "1500", { height: 1742 }],
+  ["highOven", { ovenHorizontalGola: "LC" }, "eTotalHeight", "1500", { height: 1778 }],
+  // Stored before its opening was clear: it only refuses entries about its height.
+  ["highFridge", { height: 1810 }, "eLeg", "150", { height: 1810, legHeight: 150 }],
   ["golaHighOven", {}, "eGolaRight", "C", { golaLeft: "L", golaRight: "C" }],
   ["golaHighOven", {}, "eOvenHorizontalGola", "LC", { golaLeft: "none", topDoorType: "classic" }],
   // Milano has no white handle and no spacing of 64.
@@ -170,6 +172,9 @@ const refusals: [kind: string, before: object, field: string, text: string, why:
     "Korpus B nema dovoljno prostora za pod, strop, stranice i leđa.",
   ],
   ["golaHighFridge", {}, "eGolaLeft", "none", "Najmanje jedna strana mora imati GOLA profil."],
+  ["highFridge", {}, "eFridgeHeight", "2080", "Za taj otvor ukupna visina mora biti najmanje 2234"],
+  ["highFridge", { height: 1810 }, "eFridgeHeight", "1770", "Za taj otvor"],
+  ["highOven", {}, "eOvenOpening", "933", "Za te otvore ukupna visina mora biti najmanje 2201 mm."],
   ["doorcab", {}, "eSupportQty0", "2,5", "Upiši cijelu količinu od 0 do 100."],
   ["doorcab", {}, "eSupportQty0", "0", "Odaberi barem jednu nogicu ili kotač."],
 ];

@@ -65,11 +65,21 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> extends F
   create?(item: Item, project: ProjectRecord): Item;
   /** The fields of the element form, besides the name. */
   fields?(item: Item, context: ElementContext): FieldGroups<Item>;
+  /** The form refuses entries that lead to one. A stored item that has one is built all the same. */
+  shortage?(item: Item): Shortage | null;
   /** Replace the part overrides that the eraser and a drag write, for a family that stores its own parts. */
   hidePart?(item: Item, partKey: string): void;
   movePart?(item: Item, partKey: string, delta: Point3): void;
   /** True for an item that is derived from other elements and therefore can't be copied. */
   followsOthers?(item: Item): boolean;
+}
+
+/** A size that is too small for what the element must hold. */
+export interface Shortage {
+  /** In millimetres. */
+  missing: number;
+  /** A sentence for the user. */
+  refusal: string;
 }
 
 /** How general code treats the items of a family. An absent trait is false. */

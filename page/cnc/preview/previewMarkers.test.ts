@@ -27,7 +27,7 @@ const cases: [kind: string, changes: object, type: string, part: string, places:
   ["doorcab", {}, "biscuit_slot", "Zadnji veznik", { z: [195] }],
   ["doorcab", cams, "cam_housing", "Pod", { x: [-258, 258], y: [120], z: [-230, -10, 210] }],
   ["sinkCab", {}, "biscuit_slot", "Leđa sudopera", { y: [303], z: [211] }],
-  ["highFridge", {}, "screw_through", "", { y: [109, 1884, 2191] }],
+  ["highFridge", {}, "screw_through", "", { y: [109, 1902, 2191] }],
   ["doorcab", { depth: 620, ...cams }, "dowel_end", "Pod", { z: [-290, -150, 130, 270] }], // a cam is at -10
   [
     "golaHighPantry",

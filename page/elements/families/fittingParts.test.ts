@@ -63,7 +63,7 @@ for (const [change, refusal] of [
   [{ model: "LOWER_CORNER", width: 603 }, "najmanje 80 mm za vrata"],
   [{ model: "UPPER_CORNER", width: 453 }, "najmanje 80 mm za vrata"],
   [{ model: "D3L", depth: 294 }, "dubina od najmanje 295 mm"],
-  [{ ...oven, height: 1721 }, "najmanje 1822 mm"], // 716 + 590 + 380, two boards and the legs
+  [{ ...oven, height: 1721 }, "najmanje 1858 mm"], // 716 + 590 + 380, four boards and the legs
   [{ ...oven, height: 1800, shelfCount: 3 }, "Toliko polica ne stane"],
   [{ ...oven, lowerHeight: 400, drawerCount: 3 }, "Donja zona preniska"],
 ] as const) {

@@ -212,13 +212,13 @@ for (const [change, code, parts] of [
       "1 Pod 564×540",
       "1 Strop 564×540",
       "1 Dodatni strop hladnjaka 564×540",
-      "1 Gornja leđa hladnjaka 585×307",
+      "1 Gornja leđa hladnjaka 585×289",
       "1 Donja vrata 596×716",
       "1 Gornja vrata 596×1376",
     ],
   ],
   [
-    // 12 mm above the appliance: no room for another board
+    // stored with 12 mm above the appliance: no room for another board
     { model: "HIGH_FRIDGE", fridgeHeight: 2070 },
     "V HL",
     [
@@ -242,10 +242,10 @@ for (const [change, code, parts] of [
       "1 Strop između pećnice i mikrovalne 564×540",
       "1 Strop iznad mikrovalne 564×540",
       "1 Donja leđa ladica 585×711",
-      "1 Gornja leđa 585×388",
+      "1 Gornja leđa 585×352",
       "1 Fronta duboke ladice 596×356",
       "1 Fronta duboke ladice 596×356",
-      "1 Gornja vrata 596×406",
+      "1 Gornja vrata 596×370",
       "2 Dno ladice 489×476",
       "2 Leđa Blum Antaro D 477×199",
     ],
@@ -262,11 +262,11 @@ for (const [change, code, parts] of [
       "1 Strop između pećnice i mikrovalne 564×540",
       "0 Strop iznad mikrovalne 564×540",
       "1 Donja leđa ladica 585×795",
-      "1 Gornja leđa 585×684",
+      "1 Gornja leđa 585×666",
       "1 Fronta plitke ladice 596×176",
       "1 Fronta plitke ladice 596×176",
       "1 Fronta duboke ladice 596×440",
-      "1 Gornja vrata 596×702",
+      "1 Gornja vrata 596×684",
       "2 Pomična polica 563×520",
       "3 Dno ladice 489×476",
       "2 Leđa Blum Antaro M 477×84",
@@ -285,11 +285,11 @@ for (const [change, code, parts] of [
       "1 Strop između pećnice i mikrovalne 564×540",
       "1 Strop iznad mikrovalne 564×540",
       "1 Donja leđa ladica 585×731",
-      "1 Gornja leđa 585×368",
+      "1 Gornja leđa 585×332",
       "1 Fronta plitke ladice 596×176",
       "1 Fronta plitke ladice 596×169",
       "1 Fronta duboke ladice 596×350",
-      "1 Gornja vrata 596×386",
+      "1 Gornja vrata 596×350",
       "3 Dno ladice 489×476",
       "2 Leđa Blum Antaro M 477×84",
       "1 Leđa Blum Antaro D 477×199",
@@ -306,10 +306,10 @@ for (const [change, code, parts] of [
       "1 Strop između pećnice i mikrovalne 564×540",
       "1 Strop iznad mikrovalne 564×540",
       "1 Donja leđa ladica 585×731",
-      "1 Gornja leđa 585×368",
+      "1 Gornja leđa 585×332",
       "1 Donja vrata 596×745",
       "0 Dno ladice 489×476",
-      "1 Gornja vrata 596×386",
+      "1 Gornja vrata 596×350",
     ],
   ],
   [
@@ -339,7 +339,7 @@ test("a double bottom shortens the bodies that stand on it, and no other", () =>
   assert.deepEqual(heights("UPPER_CORNER_90"), [682, 682, 646, 677]);
   assert.deepEqual(heights("UPPER_DIAGONAL"), [682, 682, 646, 677]);
   assert.deepEqual(heights("GOLA_UPPER_1"), [680, 675]);
-  assert.deepEqual(heights("HIGH_FRIDGE"), [2100, 307]);
+  assert.deepEqual(heights("HIGH_FRIDGE"), [2100, 289]);
 });
 
 test("the inner corner of a 90° wall unit is cut out", () => {

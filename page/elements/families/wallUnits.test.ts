@@ -56,6 +56,25 @@ test("upright profiles stand beside their own side, before its shorter edge", ()
   ]);
 });
 
+for (const [change, heights] of [
+  [{ ovenOpening: 590, microOpening: 380 }, [698, 590, 380]],
+  [{ ovenOpening: 600, microOpening: 0 }, [698, 600]],
+  [{ model: "HIGH_FRIDGE", fridgeHeight: 1775 }, [1775]],
+  [{ model: "HIGH_FRIDGE", height: 1829 }, [1775]], // the extra top touches the unit's top
+  // Stored units that are too low for clear openings stay as they were built.
+  [{ height: 1757 }, [698, 572, 362]],
+  [{ shelfCount: 7 }, [698, 572, 362]],
+  [{ model: "HIGH_FRIDGE", height: 1828 }, [1757]],
+] as [Partial<CabinetItem>, number[]][]) {
+  test(`clear heights in ${JSON.stringify(change)}, from the bottom up: ${heights}`, () => {
+    const floors = stillPanels(draw({ ...tall, ...change }).nodes)
+      .filter((panel) => /^(Pod$|Dodatni|Strop )/.test(panel.line ?? ""))
+      .map((panel) => panelBox(panel).centre.y);
+    const gaps = floors.slice(1).map((y, index) => y - floors[index] - 18);
+    assert.deepEqual(gaps, heights);
+  });
+}
+
 test("both sides of an oven unit are cut out for its horizontal profiles", () => {
   for (const [change, lowest] of [
     [{}, [332.8, 399.2]],

@@ -5,18 +5,17 @@ import { highDoorHinges, highDoorLines, highFloorLine, highPartList } from "./hi
 import { fridgeTop } from "./highUnits";
 
 export function buildHighFridge(item: CabinetItem): ElementPartList {
-  const { exists, floor, back } = fridgeTop(item);
-  const qty = exists ? 1 : 0;
+  const { hasFloor, hasBack, floor, back } = fridgeTop(item);
   return highPartList(
     item,
     "V HL",
     [
       {
         ...highFloorLine("Dodatni strop hladnjaka", floor),
-        qty,
+        qty: hasFloor ? 1 : 0,
         note: "Uvučen 20 mm sa stražnje strane kao kod D elemenata",
       },
-      { ...hardboardBackLine("Gornja leđa hladnjaka", back), qty },
+      { ...hardboardBackLine("Gornja leđa hladnjaka", back), qty: hasBack ? 1 : 0 },
       ...highDoorLines(item),
     ],
     highDoorHinges(item),

@@ -14,7 +14,7 @@ import {
 import { storedSides } from "../../sides";
 import { hasOvenGola, hasVerticalGola, verticalGolaSides } from "../../units/verticalGola";
 import { liftSystemField } from "../upper/upperFields";
-import { lowerDoorHeight } from "./highUnits";
+import { leastFridgeHeight, lowerDoorHeight } from "./highUnits";
 import { leastOvenHeight, ovenLowerZone } from "./ovenHousing";
 
 type Fields = FormField<CabinetItem>[];
@@ -151,12 +151,9 @@ function highSizes(item: CabinetItem): Fields {
 
 /** The least body height for the appliances and the lower zone. */
 function smallestBody(item: CabinetItem): number {
-  const { fridgeHeight } = item;
   if (item.model === "HIGH_OVEN") return leastOvenHeight(item);
   const lowerDoor = lowerDoorHeight(item) + 28;
-  return item.model === "HIGH_FRIDGE"
-    ? Math.max(lowerDoor, (fridgeHeight || 1775) + 18)
-    : lowerDoor;
+  return item.model === "HIGH_FRIDGE" ? Math.max(lowerDoor, leastFridgeHeight(item)) : lowerDoor;
 }
 
 function lowerDoorField(item: CabinetItem): FormField<CabinetItem> {

@@ -14,7 +14,7 @@ import { highOvenKinds } from "./highKinds";
 import { highBackNode, highDoorNode, highDrawing, highShelfNode } from "./highNodes";
 import { highTraits } from "./highTraits";
 import { highSize } from "./highUnits";
-import { type OvenDrawer, ovenHousing } from "./ovenHousing";
+import { type OvenDrawer, ovenHousing, ovenShortage } from "./ovenHousing";
 
 /** Tall units for an oven and a microwave. */
 export const highOven = {
@@ -25,6 +25,7 @@ export const highOven = {
   parts: buildHighOven,
   kinds: highOvenKinds,
   fields: highOvenFields,
+  shortage: ovenShortage,
 } satisfies ElementFamily<CabinetItem>;
 
 function highOvenPanels(item: CabinetItem, context: ElementContext): ElementDrawing {

@@ -1,5 +1,7 @@
+import { formatNumber } from "../../../shell/numbers";
 import type { CabinetItem, GolaKind } from "../../../shell/project/projectRecord";
 import { type Board, board } from "../../boards";
+import type { Shortage } from "../../elementFamily";
 import { point } from "../../geometry";
 import { type BaseSize, baseSize, boardThickness, frontCentreZ } from "../../units/baseUnit";
 import { corpusBDimensions, golaRecessDepth } from "../../units/corpusB";
@@ -102,18 +104,46 @@ export function highDoorPair(item: CabinetItem): { lower: HungFront; upper: Hung
   };
 }
 
+/** `content` is what needs a body of the least height, in the accusative. */
+export function heightShortage(item: CabinetItem, least: number, content: string): Shortage | null {
+  const { height, legHeight } = highSize(item);
+  if (height >= least) return null;
+  const total = formatNumber(least + legHeight);
+  return {
+    missing: least - height,
+    refusal: `Za ${content} ukupna visina mora biti najmanje ${total} mm.`,
+  };
+}
+
+/** The body that leaves room for the appliance between bottom and extra top, and for the unit's top. */
+export const leastFridgeHeight = (item: CabinetItem): number =>
+  (item.fridgeHeight || 1775) + 3 * boardThickness;
+
+export const fridgeShortage = (item: CabinetItem): Shortage | null =>
+  heightShortage(item, leastFridgeHeight(item), "taj otvor");
+
+interface FridgeTop {
+  hasFloor: boolean;
+  hasBack: boolean;
+  floor: Board;
+  back: Board;
+}
+
 /**
  * The boards that close a fridge housing above the appliance; both sizes stay when there is
  * no room for them.
  */
-export function fridgeTop(item: CabinetItem): { exists: boolean; floor: Board; back: Board } {
+export function fridgeTop(item: CabinetItem): FridgeTop {
   const { height, legHeight } = highSize(item);
-  const fridgeHeight = item.fridgeHeight || 1775;
-  const floorTop = fridgeHeight + boardThickness;
+  const isClear = !fridgeShortage(item);
+  // Stored units may be too low for a clear opening; their extra top lies lower, or there is none.
+  const floorTop = leastFridgeHeight(item) - (isClear ? 1 : 2) * boardThickness;
   const backHeight = Math.max(0, height - floorTop);
+  const hasBack = backHeight > boardThickness;
   return {
-    exists: floorTop < height - boardThickness,
-    floor: highFloor(item, legHeight + fridgeHeight),
+    hasFloor: isClear || hasBack,
+    hasBack,
+    floor: highFloor(item, legHeight + floorTop - boardThickness),
     back: highBack(item, backHeight, legHeight + floorTop + backHeight / 2),
   };
 }

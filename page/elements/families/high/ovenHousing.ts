@@ -1,16 +1,16 @@
-import { formatNumber } from "../../../shell/numbers";
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { type Board, board } from "../../boards";
 import type { GolaProfile } from "../../elementDrawing";
+import type { Shortage } from "../../elementFamily";
 import { point } from "../../geometry";
 import { noRoomForParts } from "../../parts/checkPartSizes";
 import { boardThickness, frontCentreZ } from "../../units/baseUnit";
 import { golaRecessDepth } from "../../units/corpusB";
 import { drawerSideHeights } from "../../units/drawers/drawerLayout";
 import { type HungFront, hungFlap } from "../../units/hungFronts";
-import { shelfLevels } from "../../units/shelfLevels";
+import { leastShelfSpace, shelfLevels } from "../../units/shelfLevels";
 import { hasOvenGola, hasVerticalGola } from "../../units/verticalGola";
-import { highBack, highDoor, highFloor, highShelf, highSize } from "./highUnits";
+import { heightShortage, highBack, highDoor, highFloor, highShelf, highSize } from "./highUnits";
 
 export interface OvenDrawer {
   front: Board;
@@ -45,29 +45,42 @@ export interface OvenHousing {
 export const ovenLowerZone = (item: CabinetItem): number =>
   hasOvenGola(item) || hasVerticalGola(item) ? 736 : item.lowerHeight || 716;
 
-/** Heights of the lower faces of the floors above the oven and above the microwave. */
-function applianceTops(item: CabinetItem): { ovenTop: number; appliancesTop: number } {
-  const ovenTop = ovenLowerZone(item) + (item.ovenOpening || 590);
-  return { ovenTop, appliancesTop: ovenTop + (item.microOpening ?? 380) };
+/**
+ * Heights of the lower faces of the floors above the oven and above the microwave. Each opening starts
+ * `floor` above the lower face of the board under it.
+ */
+function applianceTops(item: CabinetItem, floor = boardThickness) {
+  const ovenTop = ovenLowerZone(item) + floor + (item.ovenOpening || 590);
+  const microOpening = item.microOpening ?? 380;
+  return { ovenTop, appliancesTop: ovenTop + (microOpening > 0 ? floor + microOpening : 0) };
 }
 
-/** The body that leaves room above the appliances for their floor and the unit's top. */
-export const leastOvenHeight = (item: CabinetItem): number =>
-  applianceTops(item).appliancesTop + 2 * boardThickness;
+/** The top door begins above the lower face of the highest floor, and ends below the unit's top. */
+const topDoorGaps = 8;
+
+/** The body that leaves room above the appliances for their floor, the shelves and the unit's top. */
+export function leastOvenHeight(item: CabinetItem): number {
+  const { appliancesTop } = applianceTops(item);
+  const shelfSpace = leastShelfSpace(item.shelfCount ?? 0);
+  return appliancesTop + Math.max(2 * boardThickness, topDoorGaps + shelfSpace);
+}
+
+export const ovenShortage = (item: CabinetItem): Shortage | null =>
+  heightShortage(item, leastOvenHeight(item), item.shelfCount ? "te otvore i police" : "te otvore");
 
 export function ovenHousing(item: CabinetItem): OvenHousing {
   const { width, height, depth, legHeight } = highSize(item);
   const gola = hasOvenGola(item);
   const lowerZone = ovenLowerZone(item);
-  const { ovenTop, appliancesTop } = applianceTops(item);
-  const microOpening = appliancesTop - ovenTop;
-  if (height < leastOvenHeight(item)) {
-    const least = formatNumber(leastOvenHeight(item) + legHeight);
-    throw new Error(`Za te otvore ukupna visina mora biti najmanje ${least} mm.`);
-  }
+  const shortage = ovenShortage(item);
+  // Stored units may be too low for clear openings; their floors take their thickness from them.
+  const { ovenTop, appliancesTop } = applianceTops(item, shortage ? 0 : boardThickness);
+  const roomAbove = height - appliancesTop - 2 * boardThickness;
+  if (roomAbove < 0) throw new Error(shortage?.refusal);
+  const { microOpening = 380 } = item;
   if (microOpening > 0 && microOpening <= boardThickness) throw new Error(noRoomForParts);
-  const topZone = height - appliancesTop - 8;
-  const hasTopZone = height > leastOvenHeight(item);
+  const topZone = height - appliancesTop - topDoorGaps;
+  const hasTopZone = roomAbove > 0;
 
   const drawers = ovenDrawers(item, lowerZone);
   const top = legHeight + height;
