@@ -19,16 +19,16 @@ test("a sheet stands upright with its length down the page", () => {
 
 for (const [w, h, label, change] of [
   [560, 720, "Polica 560 × 720"],
-  [200, 720, "200 × 720"], // too narrow for the name
-  [150, 600, "150 × 600 upright"],
-  [50, 600, ""],
-  [180, 596, "180 × 596 upright", { hasEdgeLabels: true }],
+  [260, 1430, "Polica 260 × 1430 upright"], // across, the edges' labels would cover its ends
+  [60, 564, "Polica 60 × 564 upright"],
+  [600, 100, "Polica 600 × 100"],
+  [120, 120, "Polica 120 × 120"],
   [296, 1430, "Ormar donji Vrata 296 × 1430", { name: "Ormar donji · Vrata" }],
   [296, 120, "Ormar donji… 296 × 120", { name: "Ormar donji · Vrata" }],
 ] as const) {
   test(`a piece ${w} wide is labelled "${label}"`, () => {
     const markup = sheetPieceSizeLabel({ x: 0, y: 0, w, h, name: "Polica", ...change });
-    const texts = [...markup.matchAll(/>([^<]+)</g)].map(([, text]) => text);
+    const texts = [...markup.matchAll(/>([^<]+)</g)].map(([, text]) => text.trim());
     expect([...texts, ...(markup.includes("rotate(-90") ? ["upright"] : [])].join(" ")).toBe(label);
   });
 }

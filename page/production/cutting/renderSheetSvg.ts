@@ -45,69 +45,76 @@ function pieceMarkup(placement: Placement, index: number, material: string): str
     firstIsUpright: !placement.rotated,
   };
   const { x, y, w, h } = piece;
-  const edgeLabels = sheetPieceEdgeLabels(piece, material);
-  const sizeLabel = sheetPieceSizeLabel({ ...piece, hasEdgeLabels: edgeLabels !== "" });
   return (
     `<g data-optimizer-piece-key="${escapeHtml(placement.optimizerKey)}" data-optimizer-piece-index="${index}">` +
     `<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="#ffffff" stroke="#173e31" stroke-width="5"/>` +
-    `${sizeLabel}${edgeLabels}</g>`
+    `${sheetPieceSizeLabel(piece)}${sheetPieceEdgeLabels(piece, material)}</g>`
   );
 }
 
-const text = (x: number, y: number, attributes: string, content: string) =>
-  `<text x="${twoDecimals(x)}" y="${twoDecimals(y)}" text-anchor="middle" fill="#13251f" ${attributes}>${escapeHtml(content)}</text>`;
+const text = (x: number, y: number, attributes: string, content: string, name = "") =>
+  `<text x="${twoDecimals(x)}" y="${twoDecimals(y)}" text-anchor="middle" fill="#13251f" ${attributes}>` +
+  `${name && `<tspan ${nameFont}>${escapeHtml(name)}</tspan> `}${escapeHtml(content)}</text>`;
 
-/** The width that the labels of two opposite edges take from a narrow piece. */
-const edgeLabelRoom = 56;
+/** Labels of the edges grow with the piece. */
+const edgeLabelSize = ({ w, h }: Pick<DrawnPiece, "w" | "h">) =>
+  clamp(0.09 * Math.min(w, h), 11, 24);
 
-/** Size and name, as far as they fit: across, else the size upright, else nothing. */
-export function sheetPieceSizeLabel(
-  piece: Pick<DrawnPiece, "x" | "y" | "w" | "h" | "name"> & { hasEdgeLabels?: boolean },
-): string {
-  const { x, y, w, h, hasEdgeLabels } = piece;
-  const size = `${Math.round(w)} × ${Math.round(h)}`;
-  const needed = size.length * 18 + 18;
-  const [middleX, middleY] = [x + w / 2, y + h / 2];
-  const font = `font-size="36" font-weight="700"`;
-  // Edge labels would cover the first and last digit: "180 × 596" would read "80 × 59".
-  const fitsOnlyUpright =
-    hasEdgeLabels && w < needed + edgeLabelRoom && h >= needed + edgeLabelRoom;
-  if (w >= needed && h >= 54 && !fitsOnlyUpright) {
-    const hasName = w >= 260 && h >= 105;
-    return hasName
-      ? nameLabel(piece, middleX, middleY - 16) + text(middleX, middleY + 26, font, size)
-      : text(middleX, middleY + 10, font, size);
-  }
-  if (h >= needed && w >= 54) {
-    const turn = `dominant-baseline="central" transform="rotate(-90 ${twoDecimals(middleX)} ${twoDecimals(middleY)})"`;
-    return text(middleX, middleY, `${font} ${turn}`, size);
-  }
-  return "";
-}
+const [nameFont, sizeFont] = [
+  `font-size="27" font-weight="600"`,
+  `font-size="36" font-weight="700"`,
+];
+const nameLetterWidth = 17;
+/** The name above the size, and both in one line; a shortened name is at least eight letters long. */
+const [stackedHeight, lineHeight, leastNameWidth] = [68, 30, 9 * nameLetterWidth];
 
 /**
- * As much of the name as fits between the labels of the left and right edges. On a piece that is high
- * enough, a long "<element> · <part>" takes two lines, the last one at `y`.
+ * Name and size between the labels of the edges, which would cover digits: "260 × 1430" would read
+ * "60 × 143". They stand across or upright, whichever way they are larger.
  */
-function nameLabel(
-  { name, w, h }: Pick<DrawnPiece, "name" | "w" | "h">,
-  x: number,
-  y: number,
+export function sheetPieceSizeLabel(
+  piece: Pick<DrawnPiece, "x" | "y" | "w" | "h" | "name">,
 ): string {
-  const room = Math.floor((w - 76) / 17);
-  const halves = name.length > room && h >= 220 ? /^(.+) · (.+)$/.exec(name) : null;
-  const lines = halves?.slice(1) ?? [name];
-  return lines
-    .map((line, index) => {
-      const shown = line.length > room ? `${line.slice(0, room - 1).trimEnd()}…` : line;
-      return text(
-        x,
-        y - 34 * (lines.length - 1 - index),
-        `font-size="27" font-weight="600"`,
-        shown,
-      );
+  const { x, y, w, h, name } = piece;
+  const size = `${Math.round(w)} × ${Math.round(h)}`;
+  // Digits of the paper's bold font; the window's are narrower.
+  const sizeWidth = 22.7 * (size.length - 3) + 50;
+  const edges = 2.8 * edgeLabelSize(piece);
+  const [across, down] = [w - edges, h - edges];
+  const { scale, length, height, isStacked, turn } = [
+    { isStacked: true, length: across, height: down, turn: "" },
+    { isStacked: true, length: down, height: across, turn: " rotate(-90)" },
+    { isStacked: false, length: across, height: down, turn: "" },
+    { isStacked: false, length: down, height: across, turn: " rotate(-90)" },
+  ]
+    .map((layout) => {
+      const needed = layout.isStacked
+        ? { length: sizeWidth, height: stackedHeight }
+        : { length: sizeWidth + leastNameWidth, height: lineHeight };
+      const scale = Math.min(1, layout.length / needed.length, layout.height / needed.height);
+      return { ...layout, scale };
     })
-    .join("");
+    .reduce((best, layout) => (layout.scale > best.scale ? layout : best));
+  const place = `translate(${twoDecimals(x + w / 2)} ${twoDecimals(y + h / 2)})${turn}`;
+  const room = length / scale;
+  const content = isStacked
+    ? nameLines(name, room, height / scale - stackedHeight)
+        .map((line, index, { length }) => text(0, -10 - 34 * (length - 1 - index), nameFont, line))
+        .join("") + text(0, 32, sizeFont, size)
+    : text(0, 13, sizeFont, size, shortened(name, room - sizeWidth));
+  return `<g transform="${place} scale(${twoDecimals(scale)})">${content}</g>`;
+}
+
+/** A long "<element> · <part>" takes two lines where there is height for them. */
+function nameLines(name: string, width: number, freeHeight: number): string[] {
+  const halves =
+    name.length * nameLetterWidth > width && freeHeight >= 68 ? /^(.+) · (.+)$/.exec(name) : null;
+  return (halves?.slice(1) ?? [name]).map((line) => shortened(line, width));
+}
+
+function shortened(name: string, width: number): string {
+  const letters = Math.floor(width / nameLetterWidth);
+  return name.length > letters ? `${name.slice(0, letters - 1).replace(/[ ·]+$/, "")}…` : name;
 }
 
 /** Tape of each edge: "ABS isti" in the board's own decor, else "ABS U702". */
@@ -116,7 +123,7 @@ export function sheetPieceEdgeLabels(
   material: string,
 ): string {
   const { x, y, w, h, edgeTape, firstIsUpright } = piece;
-  const size = clamp(0.09 * Math.min(w, h), 11, 24);
+  const size = edgeLabelSize(piece);
   const inset = size * 0.8;
   const left = { x: x + inset, y: y + h / 2, turn: -90 };
   const right = { x: x + w - inset, y: y + h / 2, turn: 90 };
