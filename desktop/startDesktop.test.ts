@@ -90,3 +90,14 @@ test("a launcher names its port and token, and the caches are emptied first", as
     await expect(start).rejects.toThrow("Nedostaje OMBREL_PORT iz sigurnog pokretača.");
   }
 });
+
+test.each([
+  [String.raw`{"browser":"C:\Program Files\chrome.exe"}`, "udvostruči svaku obrnutu kosu crtu"],
+  [String.raw`{"browser":"C:\new\chrome.exe"}`, "udvostruči svaku obrnutu kosu crtu"],
+  [String.raw`{"browser":"C:\\new\\chrome.exe"}`, undefined],
+])("the configuration %s says how to mend it: %s", async (text, remedy) => {
+  desktop = await startDesktop(shell, { ...program, readConfiguration: () => text }, { port: 0 });
+  const read = expect(() => desktop?.host.configuration());
+  if (remedy) read.toThrow(remedy);
+  else read.not.toThrow();
+});

@@ -1,3 +1,4 @@
+import { parseConfiguration } from "../scripts/setup/parseConfiguration.mjs";
 import { answerRequest } from "./answerRequest";
 import type { Host } from "./channel";
 import { channels } from "./channels";
@@ -41,7 +42,7 @@ export async function startDesktop(
     shell,
     mainWindow: null,
     pageUrl: page.url,
-    configuration: () => readRecord(JSON.parse(program.readConfiguration())),
+    configuration: () => readRecord(parseConfiguration(program.readConfiguration())),
     workspaceActive: false,
   };
 
@@ -97,7 +98,8 @@ export function hostRoutes(folders: SystemFolders, program: Program): Record<str
   return {
     "/host/container-key": {
       type: ".json",
-      body: () => JSON.stringify(JSON.parse(program.readConfiguration()).containerKey ?? ""),
+      body: () =>
+        JSON.stringify(parseConfiguration(program.readConfiguration()).containerKey ?? ""),
     },
     "/host/supplier-database": {
       type: ".json",

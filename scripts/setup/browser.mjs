@@ -1,5 +1,6 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
+import { parseConfiguration } from "./parseConfiguration.mjs";
 import { findProgram, installOnDebian } from "./programs.mjs";
 import { stop } from "./run.mjs";
 
@@ -25,7 +26,7 @@ const macPlaces = ["Google Chrome", "Microsoft Edge", "Chromium"].map(
 
 /** The program file of the browser that shows the program's windows. */
 export function findOrInstallBrowser(root) {
-  const setting = JSON.parse(readFileSync(join(root, "veltrano.config.json"), "utf8")).browser;
+  const setting = readBrowserSetting(join(root, "veltrano.config.json"));
   if (setting) {
     if (existsSync(setting)) return setting;
     stop(`Preglednik iz datoteke veltrano.config.json ne postoji: ${setting}`);
@@ -36,6 +37,14 @@ export function findOrInstallBrowser(root) {
     (installOnDebian("chromium", "chromium-l10n") && findBrowser()) ??
     stop("Instaliraj preglednik Chromium, Chrome ili Edge pa ponovno upiši npm start.")
   );
+}
+
+function readBrowserSetting(file) {
+  try {
+    return parseConfiguration(readFileSync(file, "utf8")).browser;
+  } catch (error) {
+    stop(error.message);
+  }
 }
 
 function findBrowser() {
