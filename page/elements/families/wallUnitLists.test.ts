@@ -470,7 +470,7 @@ for (const [change, hardware] of [
     ],
   ],
   [
-    // 596 × 406 × 18 mm weigh 3.14 kg, on 410 mm: LF 1286
+    // 596 × 370 × 18 mm weigh 2.86 kg, on 374 mm: LF 1069
     { model: "HIGH_OVEN", drawerSystem: "fds", topDoorType: "flap" },
     [
       "2 10006623250 FDS Classic D 500 mm · Soft Close · bijela",

@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import { test } from "vitest";
 import { contextOf, tallUnit, wallUnit } from "../../../tests/samples/sampleUnits";
+import { elementPartList } from "../../partlists/elementPartList";
 import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing, Panel } from "../elementDrawing";
 import { familyOf } from "../families";
@@ -54,6 +55,21 @@ test("upright profiles stand beside their own side, before its shorter edge", ()
     [280.6, 282.6],
     [345, 347],
   ]);
+});
+
+test("in construction B the upright profiles stand between bottom and top", () => {
+  const item: CabinetItem = { ...tall, golaLeft: "L", golaRight: "C", corpusConstruction: "B" };
+  const extents = stillPanels(draw(item).nodes)
+    .filter((panel) => panel.type === "box" && "color" in panel.material)
+    .map(panelBox)
+    .map(({ centre, base }) => [centre.y - base.h / 2, centre.y + base.h / 2]);
+  assert.deepEqual(extents, Array(5).fill([118, 2182]));
+  const bought = elementPartList(item, contextOf(item))?.hardware ?? [];
+  const profiles = bought.filter(({ name }) => name.includes("profil vertikalni"));
+  assert.deepEqual(
+    profiles.map(({ qty }) => qty),
+    [2064, 2064],
+  );
 });
 
 for (const [change, heights] of [

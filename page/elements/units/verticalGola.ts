@@ -50,8 +50,8 @@ export function verticalGolaReach(item: GolaItem, side: -1 | 1): number {
 
 const colors: Readonly<Record<string, string>> = { black: "#171918", white: "#f3f2ed" };
 
-/** The upright profiles of a tall unit, from the lower to the upper edge of its sides. */
-export function verticalGolaNodes(item: CabinetItem, size: BaseSize): BoxPanel[] {
+/** The upright profiles of a tall unit. They are as long as its sides are high. */
+export function verticalGolaNodes(item: CabinetItem, size: BaseSize, length: number): BoxPanel[] {
   if (!hasVerticalGola(item)) return [];
   const { left, right } = verticalGolaSides(item);
   const material: PanelMaterial = {
@@ -59,19 +59,24 @@ export function verticalGolaNodes(item: CabinetItem, size: BaseSize): BoxPanel[]
     metalness: 0.82,
     roughness: 0.24,
   };
-  return [...profile(left, -1, size), ...profile(right, 1, size)].map((part) =>
+  return [...profile(left, -1, size, length), ...profile(right, 1, size, length)].map((part) =>
     drawBoard(part, material),
   );
 }
 
-function profile(kind: GolaKind, side: -1 | 1, { width, height, depth, legHeight }: BaseSize) {
+function profile(
+  kind: GolaKind,
+  side: -1 | 1,
+  { width, height, depth, legHeight }: BaseSize,
+  length: number,
+) {
   if (kind === "none") return [];
   const { height: faceWidth, depth: wallDepth, wall } = golaSection(kind);
   const outerX = side * (width / 2 + reachOf(kind));
   const innerX = outerX - side * faceWidth;
   const y = legHeight + height / 2;
   const upright = (w: number, d: number, x: number, z: number) =>
-    board(w, height, d, x, y, z - depth / 2);
+    board(w, length, d, x, y, z - depth / 2);
   return [
     upright(faceWidth, wall, (outerX + innerX) / 2, wallDepth - wall / 2),
     upright(wall, wallDepth, innerX + side, wallDepth / 2),

@@ -39,7 +39,7 @@ export function highDrawing(
       drawBoard(reachBack(top, caps), corpus, { line: "Strop" }),
       ...legNodes(width, depth, legHeight),
       ...inside,
-      ...verticalGolaNodes(item, size),
+      ...verticalGolaNodes(item, size, sides[0].panel.size.y),
       ...decorativeSidePanelNodes({ ...item, width }, context),
       ...ledNodes(item, width, height, depth, legHeight),
     ],

@@ -114,7 +114,7 @@ function verticalGolaLines(item: CabinetItem): HardwareLine[] {
   if (!hasVerticalGola(item)) return [];
   const { left, right } = verticalGolaSides(item);
   const color = colorNames[item.golaColor ?? ""] ?? "zlatna";
-  const length = highSize(item).height;
+  const length = highCarcass(item).sides[0].panel.size.y;
   const profile = (kind: GolaKind, side: -1 | 1) =>
     kind === "none"
       ? []
