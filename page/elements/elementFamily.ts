@@ -86,8 +86,6 @@ export interface Shortage {
 export interface FamilyTraits {
   /** Its parts go to the cutting list. */
   isCut?: boolean;
-  /** The cost report counts its fittings. Handles are counted for every family. */
-  hasCostedHardware?: boolean;
   /** The part editor binds its parts to their lines by name and keeps hidden parts in its list. */
   isAssembly?: boolean;
   /** Its panels bring their own part definitions, or it has no parts: no group template is made. */
@@ -128,7 +126,6 @@ export interface FamilyTraits {
 /** The traits that all cabinets share. */
 export const cabinetTraits = {
   isCut: true,
-  hasCostedHardware: true,
   isSnappable: true,
   startsInRoomCenter: true,
   stored: storedCabinet,
@@ -140,7 +137,6 @@ export const cabinetTraits = {
  */
 export const runTraits = {
   isCut: true,
-  hasCostedHardware: true,
   isMeasured: true,
   isRun: true,
   followsOthers: () => true,

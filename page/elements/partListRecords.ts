@@ -79,6 +79,8 @@ export interface HardwareLine {
   name: string;
   /** The name under which users have stored its price, where the line has since been renamed. */
   keyName?: string;
+  /** The key under which users have stored its price, where that isn't formed from its article. */
+  priceKind?: string;
   qty: number;
   unit: string;
   /** "c": the price counts for 100 pieces. */

@@ -1,11 +1,12 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
+import { newElement } from "../../tests/samples/newElement";
 import { contextOf } from "../../tests/samples/sampleUnits";
 import type { HardwareLine } from "../elements/partListRecords";
 import { sumCostShares } from "./costs/costEntries";
-import { accessoryCosts, hardwareCosts } from "./costs/elementCosts";
-import { elementPartList } from "./elementPartList";
+import { hardwareCosts } from "./costs/elementCosts";
 import { collectProjectHardware, writeHardwareList } from "./hardwareList";
+import { orderedHardware } from "./orderedHardware";
 
 /** Rows by the names of their columns. */
 function readList(text: string): Record<string, string>[] {
@@ -46,8 +47,7 @@ test("the order list holds the handles, and every article at the cost report's p
   expect(rows).toContainEqual(
     expect.objectContaining({ "Šifra dobavljača": "10007650836", Količina: "3", JM: "kom" }),
   );
-  const list = elementPartList(unit, contextOf(unit));
-  const report = sumCostShares([...hardwareCosts(unit, list), ...accessoryCosts(unit, list)]);
+  const report = sumCostShares(hardwareCosts(orderedHardware(unit, contextOf(unit))));
   const amounts = (entries: [string, number][]) =>
     entries.map(([name, amount]) => `${name} ${amount.toFixed(2)}`).sort();
   expect(
@@ -64,4 +64,22 @@ test("a metal table base is ordered as legs and connectors", () => {
     ["Par nogu", 1, "par"],
     ["Par vezn", 1, "par"],
   ]);
+});
+
+const led = { face: "y-", axis: "x" };
+test.each([
+  ["basket_corpus-240", {}, ["1 Košara 240"]],
+  ["blazicMax400", {}, ["1 Blažič MAX Ø400"]],
+  // The third board doesn't exist.
+  [
+    "doorcab",
+    { ledPlacements: ["bocna-stranica-1-1", "pod-1", "x"].map((partKey) => ({ ...led, partKey })) },
+    ["2 LED rasvjeta"],
+  ],
+  ["doorcab", { ledSide: "both" }, ["2 LED rasvjeta u boku elementa"]],
+  ["upper1", { ledSide: "left" }, ["1 LED rasvjeta u boku elementa"]],
+])("%s with %j is on the order list", (kind, fields, expected) => {
+  const { item, context } = newElement(kind, fields);
+  const lines = orderedHardware(item, context).map(({ qty, name }) => `${qty} ${name}`);
+  expect(lines.filter((line) => /Košara|MAX|LED/.test(line))).toEqual(expected);
 });

@@ -1,46 +1,27 @@
 import type { ElementContext } from "../elements/elementFamily";
 import type { ElementPartList } from "../elements/partListRecords";
-import { type HandleFields, handleHardwareLine } from "../elements/units/handles";
-import { blazicTableLegSets, metalBaseCostEntries } from "../hardware/catalogs/metalTableBases";
 import type { PricedHardwareLine } from "../hardware/prices/pricedHardwareLine";
 import { aggregateHardwareLines } from "../hardware/prices/priceHardware";
 import { hardwarePurchaseQuantity } from "../hardware/prices/purchaseQuantity";
 import { shopLink } from "../hardware/prices/shopLink";
-import { supplierRows } from "../materials/database/supplierDatabase";
 import { sixDecimals, threeDecimals } from "../shell/arithmetic";
-import type { ProjectItem } from "../shell/project/projectRecord";
 import { elementPartList } from "./elementPartList";
+import { orderedHardware } from "./orderedHardware";
 
 /** The hardware to buy for one element. */
 type ElementHardware = Pick<ElementPartList, "code" | "hardware">;
 
-/** The fittings of every element that has some, handles and table bases included. */
+/** The fittings of every element that has some. */
 export function collectProjectHardware(context: ElementContext): ElementHardware[] {
   return context.project.items
-    .map((item) =>
-      item.type === "tableBase" ? tableBaseHardware(item) : ownHardware(item, context),
-    )
-    .filter((list) => list.hardware.some(({ qty }) => qty > 0));
-}
-
-function ownHardware(item: ProjectItem, context: ElementContext): ElementHardware {
-  const list = elementPartList(item, context);
-  const handle = list && handleHardwareLine(item as HandleFields, list.parts);
-  return {
-    code: list?.code ?? "",
-    hardware: [...(list?.hardware ?? []), ...(handle ? [handle] : [])],
-  };
-}
-
-function tableBaseHardware(item: ProjectItem): ElementHardware {
-  const entries = metalBaseCostEntries(item, blazicTableLegSets, supplierRows("okovi::Ostali"));
-  return {
-    code: item.name || "Metalno postolje",
-    hardware: entries.map(({ supplier, supplierCode, label, qty, unit, unitPrice }) => ({
-      ...{ supplier, code: supplierCode, name: label, qty, unit, unitPrice },
-      status: supplierCode ? "Kataloška šifra za par" : "Kataloška šifra nije potvrđena",
-    })),
-  };
+    .map((item) => {
+      const list = elementPartList(item, context);
+      return {
+        code: list?.code ?? (item.name || "Metalno postolje"),
+        hardware: orderedHardware(item, context, list),
+      };
+    })
+    .filter(({ hardware }) => hardware.some(({ qty }) => qty > 0));
 }
 
 const columns: readonly [

@@ -145,7 +145,7 @@ function linesWithHandle(item: HandleFields, parts: readonly FrontLine[]): Front
 export function handleHardwareLine(
   item: HandleFields,
   parts: readonly FrontLine[] = [],
-): (HardwareLine & { selectedHandle: true }) | null {
+): HardwareLine | null {
   const qty = linesWithHandle(item, parts).reduce(
     (sum, part) => sum + Math.max(0, Number(part.qty) || 0),
     0,
@@ -159,7 +159,7 @@ export function handleHardwareLine(
     supplier: article ? "Forest Agram" : "",
     code: article?.code ?? "",
     catalogConfirmed: Boolean(article?.code),
-    selectedHandle: true,
+    priceKind: `handle:${article?.code || handleModelId(item)}`,
   };
 }
 

@@ -112,14 +112,14 @@ export function homeboxFrameLayout(item: CatalogAccessoryItem): HomeboxPlacement
   return [hung(frame, { x: width, y: frame.height, z: depth }, 0), ...inserts];
 }
 
-/** The purchase list of an accessory; null for those that Forest Agram does not sell. */
+/** The purchase list of an accessory; a kitchen basket has only its name. */
 export function buildCatalogAccessoryPartList(item: CatalogAccessoryItem): ElementPartList | null {
   const model = catalogAccessoryModel(item);
-  if (model?.supplier !== "Forest Agram" || !model.supplierCode) return null;
+  if (!model) return null;
   const insert = homeboxChosenInsert(item);
   const { width, height, depth } = item;
   return {
-    code: model.supplierCode,
+    code: model.supplierCode ?? model.name,
     width,
     height,
     depth,

@@ -156,9 +156,12 @@ test("a basket hangs in its own frame only", () => {
   expect(frame("10009702020", { frameInsertCode: "10009702300" }).height).toBe(76);
 });
 
-test("what Forest Agram does not sell has no list", () => {
-  const listed = basketModelCatalog.filter(({ kind }) =>
-    buildCatalogAccessoryPartList({ id: "1", type: "catalogAccessory", catalogModelId: kind }),
-  );
-  expect(new Set(listed.map(({ category }) => category))).toEqual(new Set(["wardrobe"]));
+test("what Forest Agram does not sell is listed by its name alone", () => {
+  const coded = basketModelCatalog.filter(({ kind, name }) => {
+    const item = { id: "1", type: "catalogAccessory", catalogModelId: kind } as const;
+    const [line] = buildCatalogAccessoryPartList(item)!.hardware;
+    expect(name).toMatch(line.name);
+    return line.code !== "";
+  });
+  expect(new Set(coded.map(({ category }) => category))).toEqual(new Set(["wardrobe"]));
 });

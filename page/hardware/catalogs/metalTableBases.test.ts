@@ -41,8 +41,16 @@ test("a connector that is not made keeps its family's name", () => {
   });
 });
 
-test("round bases and other elements have no entries", () => {
-  expect([...entries({ baseFamily: undefined }), ...entries({ type: "cabinet" })]).toEqual([]);
+test("a round base is one article, whose grey code is not known", () => {
+  const round = (change: Partial<TableBaseFields>) =>
+    entries({ baseFamily: undefined, baseColor: undefined, ...change }).map(
+      ({ label, supplierCode, qty, unit }) => [label, supplierCode, qty, unit],
+    );
+  expect(round({ pedestalDiameter: 300 })).toEqual([["Blažič MAX Ø300", "SMAX300C", 1, "kom"]]);
+  expect(round({ pedestalDiameter: 400, baseColor: "grey" })).toEqual([
+    ["Blažič MAX Ø400 siva", "", 1, "kom"],
+  ]);
+  expect(entries({ type: "cabinet" })).toEqual([]);
 });
 
 test("each code has one row to enter its price", () => {

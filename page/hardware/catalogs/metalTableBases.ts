@@ -78,17 +78,19 @@ export interface TableBaseFields {
   baseFamily?: string;
   baseColor?: string;
   connectorNominal?: number | string;
+  /** Of a round base, which has no `baseFamily`. */
+  pedestalDiameter?: number;
 }
 
 export interface MetalBaseCostEntry {
   key: string;
   label: string;
   qty: 1;
-  unit: "par";
+  unit: "par" | "kom";
   supplier: string;
   /** Empty when the supplier's code is not known. */
   supplierCode: string;
-  /** Euro for a pair. */
+  /** Euro per unit. */
   unitPrice: number | null;
 }
 
@@ -104,35 +106,55 @@ export function findMetalBaseSet(
   return among.find((set) => set.family === baseFamily && set.depth === legWidth);
 }
 
+/** A column on a disc. Its code is that of the black one: that of the grey one is not known. */
+export function roundBase({ pedestalDiameter }: Pick<TableBaseFields, "pedestalDiameter">) {
+  const diameter = pedestalDiameter === 400 ? 400 : 300;
+  return { diameter, name: `Blažič MAX Ø${diameter}`, code: `SMAX${diameter}C` };
+}
+
 /** The articles to buy for a table base; `rows` are those of "okovi::Ostali". */
 export function metalBaseCostEntries(
   item: TableBaseFields,
   among: readonly MetalBaseSet[],
   rows: readonly Readonly<SupplierRow>[],
 ): MetalBaseCostEntry[] {
-  const set = item.type === "tableBase" ? findMetalBaseSet(item, among) : undefined;
-  if (!set) return [];
+  if (item.type !== "tableBase") return [];
   const color = item.baseColor || "black";
   const nominal = String(item.connectorNominal || 1400);
-  const entry = (kind: string, code: string, label: string): MetalBaseCostEntry => {
+  const entry = (
+    code: string,
+    label: string,
+    uncoded: string,
+    unit: MetalBaseCostEntry["unit"] = "par",
+  ): MetalBaseCostEntry => {
     const isKnown = isSupplierOrderCode(code);
     const row = isKnown
-      ? rowsOfCode(rows, codeKey(code)).find(({ Jedinica }) => Jedinica === "par")
+      ? rowsOfCode(rows, codeKey(code)).find(({ Jedinica }) => Jedinica === unit)
       : undefined;
     return {
-      key: `metalBase:${metalBaseSupplier}:${code || `${set.id}:${kind}:${nominal}`}`,
+      key: `metalBase:${metalBaseSupplier}:${code || uncoded}`,
       label,
       qty: 1,
-      unit: "par",
+      unit,
       supplier: metalBaseSupplier,
       supplierCode: isKnown ? code : "",
       unitPrice: parsePrice(row?.["Cijena EUR"]),
     };
   };
+  if (!item.baseFamily) {
+    const { name, code } = roundBase(item);
+    return [
+      color === "grey"
+        ? entry("", `${name} siva`, `${code}:grey`, "kom")
+        : entry(code, name, "", "kom"),
+    ];
+  }
+  const set = findMetalBaseSet(item, among);
+  if (!set) return [];
   const legCode = color === "black" || color === "grey" ? set.legCodes[color] : "";
   const connectorCode = set.connectors[nominal] ?? set.connectors.custom ?? "";
   return [
-    entry("legs", legCode, legPairName(set, color)),
-    entry("connectors", connectorCode, connectorName(set, nominal)),
+    entry(legCode, legPairName(set, color), `${set.id}:legs:${nominal}`),
+    entry(connectorCode, connectorName(set, nominal), `${set.id}:connectors:${nominal}`),
   ];
 }

@@ -72,10 +72,7 @@ test("a lift that fits no fitting is named with its reason and is no line", () =
 
 const hardware = (line: Partial<HardwareLine>) =>
   sumCostShares(
-    hardwareCosts(sampleCabinet("DOOR"), {
-      ...{ code: "", parts: [] },
-      hardware: [{ supplier: "", code: "", name: "", qty: 1, unit: "kom", ...line }],
-    }),
+    hardwareCosts([{ supplier: "", code: "", name: "", qty: 1, unit: "kom", ...line }]),
   );
 
 for (const [what, line, lines] of [

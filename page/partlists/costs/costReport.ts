@@ -2,9 +2,10 @@ import type { ElementContext } from "../../elements/elementFamily";
 import type { OptimizedGroup } from "../../production/cutting/cuttingRecords";
 import { toCents } from "../../shell/toCents";
 import { elementPartList } from "../elementPartList";
+import { orderedHardware } from "../orderedHardware";
 import { boardCosts } from "./boardCosts";
 import { type CostEntry, type CostShare, sumCostShares } from "./costEntries";
-import { accessoryCosts, hardwareCosts, otherMaterialCosts } from "./elementCosts";
+import { hardwareCosts, mirrorCosts, otherMaterialCosts } from "./elementCosts";
 
 /** The materials and work of the whole job, each with its price where one is known. */
 interface JobCosts {
@@ -17,18 +18,18 @@ export function collectJobCosts(
   groups: readonly OptimizedGroup[],
   context: ElementContext,
 ): JobCosts {
-  const elements = context.project.items.map((item) => ({
-    item,
-    list: elementPartList(item, context),
-  }));
+  const elements = context.project.items.map((item) => {
+    const list = elementPartList(item, context);
+    return { item, list, hardware: orderedHardware(item, context, list) };
+  });
   const shares: CostShare[] = [
     ...groups.flatMap(boardCosts),
     ...elements.flatMap(({ list }) => otherMaterialCosts(list)),
-    ...elements.flatMap(({ item, list }) => hardwareCosts(item, list)),
-    ...elements.flatMap(({ item, list }) => accessoryCosts(item, list)),
+    ...elements.flatMap(({ hardware }) => hardwareCosts(hardware)),
+    ...elements.map(({ item }) => mirrorCosts(item)),
   ];
-  const problems = elements.flatMap(({ item, list }) =>
-    (list?.hardware ?? [])
+  const problems = elements.flatMap(({ item, hardware }) =>
+    hardware
       .filter(({ impossible }) => impossible)
       .map(({ name }) => (item.name ? `${item.name}: ${name}` : name)),
   );

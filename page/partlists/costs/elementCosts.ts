@@ -1,12 +1,8 @@
-import { familyOf } from "../../elements/families";
 import { mirrorAreaM2 } from "../../elements/families/mirror/mirrors";
 import type { ElementPartList, HardwareLine } from "../../elements/partListRecords";
-import { type HandleFields, handleHardwareLine, handleModelId } from "../../elements/units/handles";
-import { blazicTableLegSets, metalBaseCostEntries } from "../../hardware/catalogs/metalTableBases";
 import { extraPriceByCode } from "../../hardware/prices/extraPrices";
 import { priceHardware } from "../../hardware/prices/priceHardware";
 import { blumPurchaseQuantity } from "../../hardware/prices/purchaseQuantity";
-import { supplierRows } from "../../materials/database/supplierDatabase";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import { wholeCutSizes } from "../wholeCutSizes";
 import type { CostShare } from "./costEntries";
@@ -28,20 +24,18 @@ export function otherMaterialCosts(list: ElementPartList | null): CostShare[] {
   });
 }
 
-export function hardwareCosts(item: ProjectItem, list: ElementPartList | null): CostShare[] {
-  if (!list || !familyOf(item)?.hasCostedHardware) return [];
-  return list.hardware.flatMap(splitUpperHangers).map(hardwareShare);
-}
+export const hardwareCosts = (ordered: readonly HardwareLine[]): CostShare[] =>
+  ordered.flatMap(splitUpperHangers).map(hardwareShare);
 
 function hardwareShare(line: HardwareLine): CostShare {
   const priced = priceHardware(line);
-  const { name, keyName, supplier, code, unitPrice } = priced;
+  const { name, keyName, priceKind, supplier, code, unitPrice } = priced;
   const bought = blumPurchaseQuantity(priced);
   const unit = bought?.salesUnit ?? (priced.unit || "kom");
   const isPerHundred = priced.priceUnit === "c" && unit === "kom";
   const price = bought ? priced.sourceUnitPrice : unitPrice;
   const share = {
-    kind: `hardware:${supplier}:${code || (keyName ?? name)}:${unit}`,
+    kind: priceKind ?? `hardware:${supplier}:${code || (keyName ?? name)}:${unit}`,
     label: name,
     keyLabel: keyName,
     qty: bought?.purchaseQty ?? priced.qty,
@@ -76,37 +70,12 @@ function splitUpperHangers(line: HardwareLine): HardwareLine[] {
   ].filter((hanger) => hanger.qty > 0);
 }
 
-/** An element's costs besides its part list: table base, handles, mirror. */
-export function accessoryCosts(item: ProjectItem, list: ElementPartList | null): CostShare[] {
-  const bases = metalBaseCostEntries(item, blazicTableLegSets, supplierRows("okovi::Ostali"));
-  return [
-    ...bases.map(({ key, ...base }) => ({ kind: key, ...base })),
-    ...handleShares(item, list),
-    {
-      kind: "mirror",
-      label: "Ogledalo",
-      qty: mirrorAreaM2(item),
-      unit: "m²",
-      unitPrice: extraPriceByCode("VT-OGLEDALO"),
-      supplier: "",
-      supplierCode: "VT-OGLEDALO",
-    },
-  ];
-}
-
-function handleShares(item: ProjectItem, list: ElementPartList | null): CostShare[] {
-  const fields = item as HandleFields;
-  const line = handleHardwareLine(fields, list?.parts);
-  if (!line) return [];
-  return [
-    {
-      kind: `handle:${line.code || handleModelId(fields)}`,
-      label: line.name,
-      qty: line.qty,
-      unit: "kom",
-      unitPrice: priceHardware(line).unitPrice ?? null,
-      supplier: line.supplier,
-      supplierCode: line.code,
-    },
-  ];
-}
+export const mirrorCosts = (item: ProjectItem): CostShare => ({
+  kind: "mirror",
+  label: "Ogledalo",
+  qty: mirrorAreaM2(item),
+  unit: "m²",
+  unitPrice: extraPriceByCode("VT-OGLEDALO"),
+  supplier: "",
+  supplierCode: "VT-OGLEDALO",
+});

@@ -24,7 +24,7 @@ test("the pages show +x on the left, with the hinges there, and print each size 
     item: unitAt("Čošak", 500),
     sizes: { width: 600, height: 820, depth: 580 },
     doors: [{ middle: { x: 0, y: 0, z: 0 }, cups: [{ x: 270, y: 0, z: 0 }] }],
-    partList: null,
+    list: { parts: [], hardware: [] },
   };
   const { project } = contextOf(unit.item);
   await drawWorkOrder(

@@ -1,5 +1,4 @@
 import type { jsPDF } from "jspdf";
-import type { ElementPartList } from "../../elements/partListRecords";
 import type { ProjectItem, ProjectRecord } from "../../shell/project/projectRecord";
 import {
   type ElementSizes,
@@ -15,7 +14,7 @@ import { drawElementPageHeader, drawPdfPageHeader, type Letterhead } from "../pd
 import { drawCentredLine, pdfText, setFont, setPen, yieldToWindow } from "../pdf/paper";
 import { drawMaterialSwatches } from "./drawMaterialSwatches";
 import { drawHingeMarks } from "./hingeMarks";
-import { drawWorkOrderTables } from "./workOrderTables";
+import { drawWorkOrderTables, type WorkOrderList } from "./workOrderTables";
 
 export interface WorkOrder {
   /** The whole room on a landscape page before the elements' pages. */
@@ -34,7 +33,7 @@ interface WorkOrderElement {
   /** Seen from the element's front, like the doors. */
   edges: ViewSegments | null;
   doors: readonly HungDoor[];
-  partList: ElementPartList | null;
+  list: WorkOrderList;
 }
 
 const pageWidth = 210;
@@ -54,7 +53,7 @@ export async function drawWorkOrder(
     if (overview || index > 0) document.addPage("a4", "portrait");
     drawHeader();
     drawElement(document, element);
-    drawWorkOrderTables(document, element.partList, 10, 198, pageWidth - 20, 79, () => {
+    drawWorkOrderTables(document, element.list, 10, 198, pageWidth - 20, 79, () => {
       document.addPage("a4", "portrait");
       drawHeader();
       return continuedTablesY;

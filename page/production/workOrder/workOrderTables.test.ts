@@ -14,12 +14,16 @@ test("rows have the sizes of the cutting list and the tapes of changed parts", (
   const edgeTapes = { ...noTapes, "Prva mjera 1": "ABS 1", "Druga mjera 2": "MEL 0,4" };
   const door = { ...side, group: "Fronte", name: "Vrata", w: 297.5, edges: "Sve", edgeTapes };
   const parts = [side, door, { ...side, qty: 0 }];
-  expect(workOrderTableRows({ code: "", parts, hardware: [rod, { ...rod, qty: 0 }] })).toEqual({
+  const lift = { ...rod, code: "", name: "HK-S: visina", qty: 0, unit: "kom", impossible: true };
+  expect(workOrderTableRows({ parts, hardware: [rod, { ...rod, qty: 0 }, lift] })).toEqual({
     parts: [
       ["Bok", "720 x 560", "", "2", "kom"],
       ["Vrata", "720 x 297", "Prva mjera 1: ABS 1; Druga mjera 2: MEL 0,4", "2", "kom"],
     ],
-    hardware: [["Štap", "RT", "0.564", "m"]],
+    hardware: [
+      ["Štap", "RT", "0.564", "m"],
+      ["HK-S: visina", "", "0", "kom"],
+    ],
   });
 });
 
@@ -31,7 +35,7 @@ test("every line of every row is printed, on further pages where needed", () => 
     edges,
   }));
   const { document, texts } = recordPdf("portrait");
-  drawWorkOrderTables(document, { code: "", parts, hardware: [rod] }, 10, 198, 190, 79, () => {
+  drawWorkOrderTables(document, { parts, hardware: [rod] }, 10, 198, 190, 79, () => {
     document.addPage();
     return 42;
   });

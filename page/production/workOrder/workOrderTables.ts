@@ -7,19 +7,22 @@ import { type PaperBox, setFont, setPen, splitText } from "../pdf/paper";
 
 type Row = string[];
 
-/** The cells of the two tables. Sizes are those of the cutting list, the one along the grain first. */
-export function workOrderTableRows(list: ElementPartList | null): {
-  parts: Row[];
-  hardware: Row[];
-} {
-  const listed = <Line extends { qty: number }>(lines: Line[] = []) =>
-    lines.filter(({ qty }) => qty > 0);
+/** The boards to cut and the fittings to buy, as the other lists name them. */
+export type WorkOrderList = Pick<ElementPartList, "parts" | "hardware">;
+
+/**
+ * The cells of the two tables. Sizes are those of the cutting list, the one along the grain first. A
+ * fitting that doesn't exist stays: its name gives the reason.
+ */
+export function workOrderTableRows(list: WorkOrderList): { parts: Row[]; hardware: Row[] } {
+  const parts = list.parts.filter(({ qty }) => qty > 0);
+  const hardware = list.hardware.filter(({ qty, impossible }) => qty > 0 || impossible);
   return {
-    parts: listed(list?.parts).map((line) => {
+    parts: parts.map((line) => {
       const { first, second } = partGrainAxes({ ...line, ...wholeCutSizes(line) });
       return [line.name, `${first} x ${second}`, edgesText(line), quantityText(line.qty), "kom"];
     }),
-    hardware: listed(list?.hardware).map(({ name, code, qty, unit }) => [
+    hardware: hardware.map(({ name, code, qty, unit }) => [
       name,
       code,
       quantityText(qty),
@@ -62,7 +65,7 @@ interface Table {
  */
 export function drawWorkOrderTables(
   document: jsPDF,
-  list: ElementPartList | null,
+  list: WorkOrderList,
   x: number,
   y: number,
   width: number,

@@ -14,7 +14,6 @@ import { readParameters } from "./resolveElementParameters";
 export const customAssembly = {
   type: "customAssembly",
   isCut: true,
-  hasCostedHardware: true,
   isAssembly: true,
   hasNoTemplate: true,
   isMeasured: true,

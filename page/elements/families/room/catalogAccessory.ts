@@ -20,7 +20,6 @@ export const catalogAccessory = {
     frameInsertCode: is.text,
   },
   hasNoTemplate: true,
-  hasCostedHardware: true,
   panels(item) {
     const frame = homeboxFrameLayout(item);
     if (!frame) {

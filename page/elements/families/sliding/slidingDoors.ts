@@ -12,7 +12,6 @@ import { syncSlidingDoors } from "./syncSlidingDoors";
 export const slidingDoors = {
   type: "slidingDoors",
   isCut: true,
-  hasCostedHardware: true,
   isAssembly: true,
   hasNoTemplate: true,
   isMeasured: true,

@@ -62,7 +62,6 @@ export const vanityTable = {
   type: "vanityTable",
   isTable: true,
   ...tableTraits,
-  hasCostedHardware: true,
   stored: {
     ...storedTable,
     ...storedHandle,

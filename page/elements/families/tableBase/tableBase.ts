@@ -1,6 +1,7 @@
 import {
   findMetalBaseSet,
   type MetalBaseSet,
+  roundBase,
   type TableBaseColor,
 } from "../../../hardware/catalogs/metalTableBases";
 import type { ItemFields } from "../../../shell/project/projectRecord";
@@ -56,18 +57,17 @@ const frameKinds = (Object.keys(frameNames) as FrameFamily[]).map(
   ],
 );
 
-const roundKinds = [300, 400].map(
-  (diameter): Kind => [
-    `blazicMax${diameter}`,
+const roundKinds = [300, 400].map((pedestalDiameter): Kind => {
+  const { name, code } = roundBase({ pedestalDiameter });
+  return [
+    `blazicMax${pedestalDiameter}`,
     {
       ...common,
-      name: `Blažič MAX Ø${diameter}`,
-      supplierCode: `SMAX${diameter}C`,
-      pedestalDiameter: diameter,
+      ...{ name, supplierCode: code, pedestalDiameter },
       ...{ width: 845, height: 704, depth: 845 },
     },
-  ],
-);
+  ];
+});
 
 export const tableBase = {
   type: "tableBase",

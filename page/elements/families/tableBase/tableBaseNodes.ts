@@ -1,3 +1,4 @@
+import { roundBase } from "../../../hardware/catalogs/metalTableBases";
 import { clamp } from "../../../shell/arithmetic";
 import { board, drawBoard } from "../../boards";
 import type { DrawingNode, PanelMaterial, RoundBody } from "../../elementDrawing";
@@ -74,7 +75,7 @@ export function frameBaseNodes(item: TableBaseItem, family: FrameFamily): Drawin
 }
 
 export function roundBaseNodes(item: TableBaseItem): DrawingNode[] {
-  const diameter = item.pedestalDiameter === 400 ? 400 : 300;
+  const { diameter } = roundBase(item);
   const height = Math.max(450, item.height || 704);
   const [armX, armZ] = [item.width, item.depth].map((arm) => Math.max(diameter, arm || 845));
   const color = item.baseColor === "grey" ? "#d3d6d8" : "#202125";

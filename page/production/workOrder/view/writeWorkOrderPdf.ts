@@ -1,5 +1,9 @@
+import type { ElementContext } from "../../../elements/elementFamily";
 import { elementContext } from "../../../elements/view/elementContext";
+import { aggregateHardwareLines } from "../../../hardware/prices/priceHardware";
 import { elementPartList } from "../../../partlists/elementPartList";
+import { orderedHardware } from "../../../partlists/orderedHardware";
+import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { furnitureItems } from "../../../shell/project/projectSummary";
 import { safeFileName } from "../../../shell/safeFileName";
 import { workspace } from "../../../shell/view/workspaceState";
@@ -9,6 +13,7 @@ import { elementSegments, wireframeSegments } from "../../models/view/viewSegmen
 import { savePdf } from "../../pdf/view/savePdf";
 import { drawWorkOrder, type WorkOrder } from "../drawWorkOrder";
 import { hasHingeMarks } from "../hingeMarks";
+import type { WorkOrderList } from "../workOrderTables";
 
 interface WorkOrderChoice {
   withOverview: boolean;
@@ -33,7 +38,14 @@ function readWorkOrder({ withOverview, itemIds }: WorkOrderChoice): WorkOrder {
         sizes: elementExtents(item),
         edges: elementSegments(item),
         doors: hasHingeMarks(item) ? hungDoors(item) : [],
-        partList: elementPartList(item, context),
+        list: workOrderList(item, context),
       })),
   };
+}
+
+/** With the articles, codes and quantities of the order list. */
+function workOrderList(item: ProjectItem, context: ElementContext): WorkOrderList {
+  const list = elementPartList(item, context);
+  const hardware = orderedHardware(item, context, list);
+  return { parts: list?.parts ?? [], hardware: aggregateHardwareLines([{ hardware }]) };
 }

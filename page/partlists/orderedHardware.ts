@@ -1,0 +1,36 @@
+import type { ElementContext } from "../elements/elementFamily";
+import type { ElementPartList, HardwareLine } from "../elements/partListRecords";
+import { type HandleFields, handleHardwareLine } from "../elements/units/handles";
+import { blazicTableLegSets, metalBaseCostEntries } from "../hardware/catalogs/metalTableBases";
+import { supplierRows } from "../materials/database/supplierDatabase";
+import type { ProjectItem } from "../shell/project/projectRecord";
+import { elementPartList } from "./elementPartList";
+import { ledLines } from "./ledLines";
+
+/**
+ * Everything to buy for one element besides its boards. The order list, the cost report and the work
+ * order all take it from here, so they agree. `list` is the element's part list.
+ */
+export function orderedHardware(
+  item: ProjectItem,
+  context: ElementContext,
+  list: ElementPartList | null = elementPartList(item, context),
+): HardwareLine[] {
+  const handle = handleHardwareLine(item as HandleFields, list?.parts);
+  return [
+    ...(list?.hardware ?? []),
+    ...ledLines(item, context, list),
+    ...(handle ? [handle] : []),
+    ...tableBaseLines(item),
+  ];
+}
+
+function tableBaseLines(item: ProjectItem): HardwareLine[] {
+  const entries = metalBaseCostEntries(item, blazicTableLegSets, supplierRows("okovi::Ostali"));
+  return entries.map(({ key, supplier, supplierCode, label, unit, unitPrice }) => ({
+    ...{ supplier, code: supplierCode, name: label, qty: 1, unit, unitPrice, priceKind: key },
+    status: supplierCode
+      ? `Kataloška šifra${unit === "par" ? " za par" : ""}`
+      : "Kataloška šifra nije potvrđena",
+  }));
+}
