@@ -1,3 +1,5 @@
+import { withoutGrouping } from "../shell/numbers";
+
 /**
  * The number in a cell of a price list: null when the cell is empty, NaN when it holds no number.
  * The first comma counts as a decimal point.
@@ -12,6 +14,6 @@ export function parseSizeNumber(value: unknown): number | null {
 
 /** A price cell: null when it is empty, unreadable or negative. 0 is a price. */
 export function parsePrice(value: unknown): number | null {
-  const price = parseSizeNumber(value);
+  const price = parseSizeNumber(typeof value === "string" ? withoutGrouping(value) : value);
   return price !== null && Number.isFinite(price) && price >= 0 ? price : null;
 }

@@ -12,10 +12,6 @@ export const formatCents = (cents: number): string => `${formatAmount(cents / 10
 /** Cents as a field shows them, so that `invoiceMoney` reads them back: "1234,56". */
 export const typedCents = (cents: number): string => euroText(cents).replace(".", ",");
 
-/** An amount that was copied from a paper, as the readers take it: "1.234,56" gives "1234,56". */
-export const withoutGrouping = (text: string): string =>
-  /^\s*-?\d{1,3}(\.\d{3})+,/.test(text) ? text.replaceAll(".", "") : text;
-
 /** The day in local time, as YYYY-MM-DD. */
 export function todayDate(now: Date): string {
   const twoDigits = (value: number) => String(value).padStart(2, "0");

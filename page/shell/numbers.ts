@@ -22,6 +22,13 @@ export function formatAmount(value: number): string {
   return amount.format(value);
 }
 
+/**
+ * A typed amount without the points that `formatAmount` writes: "1.234,50" gives "1234,50". Without a
+ * comma, "1.234" may mean two things and stays.
+ */
+export const withoutGrouping = (text: string): string =>
+  /^\s*-?\d{1,3}(\.\d{3})+,/.test(text) ? text.replaceAll(".", "") : text;
+
 /** A typed number, with a decimal comma or point; NaN when it is none. */
 export function readNumber(text: string): number {
   const value = Number(text.trim() === "" ? Number.NaN : text.replace(",", "."));

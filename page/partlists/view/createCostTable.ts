@@ -1,4 +1,4 @@
-import { formatAmount, readNumber } from "../../shell/numbers";
+import { formatAmount, readNumber, withoutGrouping } from "../../shell/numbers";
 import { el } from "../../shell/view/dom";
 import { type CostLine, costAmount, costTotal, type SupplierCosts } from "../costs/costReport";
 
@@ -140,7 +140,7 @@ function createNumberField({ name, placeholder, refusal, accept }: NumberField) 
     ariaLabel: name,
   });
   field.addEventListener("change", () => {
-    const value = field.value.trim() === "" ? null : readNumber(field.value);
+    const value = field.value.trim() === "" ? null : readNumber(withoutGrouping(field.value));
     if (value === null || value >= 0) return accept(value);
     field.setCustomValidity(refusal);
     field.reportValidity();

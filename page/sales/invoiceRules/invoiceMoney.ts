@@ -1,5 +1,6 @@
+import { withoutGrouping } from "../../shell/numbers";
 import type { BusinessProfile } from "../../shell/settingsRecords";
-import type { InvoiceVat } from "../salesRecords";
+import type { InvoiceFields, InvoiceVat } from "../salesRecords";
 
 /** In per cent, the standard rate first. */
 export const vatRates: readonly number[] = [25, 13, 5];
@@ -17,13 +18,16 @@ export function readCents(text: string): number | null {
   return euro ? Number(euro + fraction.padEnd(2, "0")) || 0 : null; // never −0
 }
 
+/** The same for a typed amount, which may be copied from a paper: "1.234,50". */
+export const readTypedCents = (text: string): number | null => readCents(withoutGrouping(text));
+
 /** As files and the tax authority write an amount: "1250.00". */
 export const euroText = (cents: number): string => (cents / 100).toFixed(2);
 
 /** A typed price as cents. */
 export function invoiceMoney(text: unknown): number {
   const price = String(text ?? "");
-  const cents = price.includes("-") ? null : readCents(price);
+  const cents = price.includes("-") ? null : readTypedCents(price);
   if (cents === null) throw new Error("Upiši prodajnu cijenu s najviše dvije decimale.");
   if (cents > mostCents) throw new Error("Prodajna cijena je izvan dopuštenog raspona.");
   return cents;
@@ -45,4 +49,20 @@ export function calculateInvoiceVat(
   if (netCents > mostCents) throw new Error("Provjeri ukupni iznos računa.");
   const vatCents = Math.floor((netCents * rate + 50) / 100);
   return { netCents, vatCents, totalCents: netCents + vatCents, rate };
+}
+
+/** What the buyer has to pay. Throws at an invalid price or rate. */
+export const payableCents = (
+  lines: readonly PricedLine[],
+  business?: Pick<BusinessProfile, "inVatSystem" | "defaultVatRate">,
+): number =>
+  business?.inVatSystem ? calculateInvoiceVat(lines, business).totalCents : sumOfPrices(lines);
+
+/** A slip such as 12500 for 125,00 would go into the books. */
+export function checkPaidAmount(
+  { paymentStatus, paidCents = 0 }: Partial<Pick<InvoiceFields, "paymentStatus" | "paidCents">>,
+  totalCents: number,
+): void {
+  if (paymentStatus !== "paid" || paidCents <= totalCents) return;
+  throw new Error("Uplaćeni iznos veći je od ukupnog iznosa računa.");
 }

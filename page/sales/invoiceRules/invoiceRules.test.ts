@@ -18,12 +18,25 @@ test.each([
   ["0", 0],
   ["1.15", 115],
   ["10000000000", 1e12],
+  ["4.250,00", 425_000],
+  ["1.004.250,5", 100_425_050],
 ])("the price %j is %i cents", (text, cents) => {
   expect(invoiceMoney(text)).toBe(cents);
 });
 
-test("a price with a sign, an exponent, groups or a third decimal is refused", () => {
-  for (const text of ["12,345", "1.2.3", "1,2,3", "-5", "1e3", "1 000", "", undefined]) {
+test("a price with a sign, an exponent, unclear groups or a third decimal is refused", () => {
+  for (const text of [
+    "4.250",
+    "12,345",
+    "42.50,00",
+    "1.2.3",
+    "1,2,3",
+    "-5",
+    "1e3",
+    "1 000",
+    "",
+    undefined,
+  ]) {
     expect(() => invoiceMoney(text), text).toThrow("najviše dvije decimale");
   }
   expect(() => invoiceMoney("10000000000.01")).toThrow("izvan dopuštenog raspona");

@@ -1,8 +1,8 @@
 import { errorText } from "../../../shell/errorText";
 import { type ElementProps, el } from "../../../shell/view/dom";
 import { showRefusal } from "../../../shell/view/installFieldMessages";
-import { formatDay, typedCents, withoutGrouping } from "../../documentTexts";
-import { readCents } from "../../invoiceRules/invoiceMoney";
+import { formatDay, typedCents } from "../../documentTexts";
+import { readTypedCents } from "../../invoiceRules/invoiceMoney";
 
 /**
  * Fields that pass on each valid entry at once. A rejected one stays `:invalid` until it is
@@ -65,7 +65,7 @@ export function amountField(
 ): HTMLInputElement {
   const value = cents === undefined ? "" : typedCents(cents);
   return entryField({ inputMode: "decimal", value, ...props }, (field) => {
-    const typed = readCents(withoutGrouping(field.value));
+    const typed = readTypedCents(field.value);
     if (typed === null || Math.abs(typed) >= 1e11) {
       throw new Error("Upiši iznos s najviše dvije decimale, na primjer 1250,50.");
     }

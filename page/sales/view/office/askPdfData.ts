@@ -1,5 +1,5 @@
+import { withoutGrouping } from "../../../shell/numbers";
 import { el, labelled } from "../../../shell/view/dom";
-import { withoutGrouping } from "../../documentTexts";
 import { type Direction, type ManualInvoice, typeLabel } from "../../office/officeRecords";
 import { fieldRow } from "../createBooksFrame";
 import { createStatusLine } from "../createStatusLine";
