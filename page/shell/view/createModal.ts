@@ -4,6 +4,8 @@ export interface Modal {
   open(): void;
   close(): void;
   isOpen(): boolean;
+  /** True while the dialog holds typed text that is not stored. */
+  hasTypedText(): boolean;
   /** Call it once the typed text is stored or replaced: Escape then closes the dialog again. */
   forgetTypedText(): void;
 }
@@ -11,6 +13,8 @@ export interface Modal {
 interface ModalOptions {
   /** Replaces closing on Escape. */
   onEscape?(): void;
+  /** The dialog draws its fields anew while the user works in it. */
+  isRedrawn?: boolean;
   /** Called after the dialog has closed, by whatever means. */
   onClose?(): void;
 }
@@ -25,9 +29,9 @@ const openDialogs = new Map<HTMLDialogElement, () => void>();
  */
 export function createModal(
   dialog: HTMLDialogElement,
-  { onEscape, onClose }: ModalOptions = {},
+  { onEscape, isRedrawn, onClose }: ModalOptions = {},
 ): Modal {
-  const typedText = watchTypedText(dialog);
+  const typedText = watchTypedText(dialog, { isRedrawn });
   function close() {
     if (!openDialogs.delete(dialog)) return;
     dialog.close();
@@ -45,6 +49,7 @@ export function createModal(
     },
     close,
     isOpen: () => dialog.open,
+    hasTypedText: typedText.isPresent,
     forgetTypedText: typedText.forget,
   };
 }

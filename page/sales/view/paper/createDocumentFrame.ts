@@ -2,6 +2,7 @@ import { formatAmount } from "../../../shell/numbers";
 import { safeFileName } from "../../../shell/safeFileName";
 import { createModal } from "../../../shell/view/createModal";
 import { button, control, el } from "../../../shell/view/dom";
+import { askToContinue } from "../../../shell/view/messageDialog";
 import { loadPaperFont, printAs } from "../../../shell/view/printAs";
 import { formatDay } from "../../documentTexts";
 import { invoiceMoney } from "../../invoiceRules/invoiceMoney";
@@ -39,8 +40,14 @@ interface DocumentFrame {
 export function createDocumentFrame(parts: FrameParts): DocumentFrame {
   const { kind, paper } = parts;
   const dialog = control<HTMLDialogElement>(`${kind}Overlay`);
-  const modal = createModal(dialog);
-  const close = button("Zatvori", { dataset: { closeDocument: dialog.id }, onclick: modal.close });
+  const modal = createModal(dialog, { isRedrawn: true });
+  const close = button("Zatvori", {
+    dataset: { closeDocument: dialog.id },
+    async onclick() {
+      const question = "Upisano nije spremljeno i izgubit će se. Zatvoriti bez spremanja?";
+      if (!modal.hasTypedText() || (await askToContinue(question))) modal.close();
+    },
+  });
   const status = createStatusLine({ id: parts.statusId, className: "document-status" });
   const toolbar = el("div", { className: "document-toolbar" }, ...parts.buttons, close);
   dialog.append(
