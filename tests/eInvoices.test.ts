@@ -119,10 +119,14 @@ test("a lump-sum trade's invoice keeps its number through two closed windows, an
   await abandoned.close();
   await expect.poll(status).toBe("Prijenos je otkazan.");
 
-  // It has its number now. Only its codes can still be corrected.
+  // It has its number now, and can still be corrected.
   expect(await shop.fieldValue("#microInvoiceNumber")).toBe("1/POS1/1");
-  expect(await shop.isDisabled('[data-field="unitPrice"]')).toBe(true);
+  expect(await shop.isDisabled("#microRegister")).toBe(true);
   await shop.retype('[data-field="kpd"]', "43.32.01");
+  await shop.retype('[data-field="unitPrice"]', "1.200,00");
+  await press("#saveInvoice");
+  await expect.poll(status).toBe("Račun je spremljen.");
+  await press("#invoiceList button");
   portal.failing.add("pdf");
   shop.answers.button = 1;
   await logIn(await issue());
@@ -134,7 +138,7 @@ test("a lump-sum trade's invoice keeps its number through two closed windows, an
   expect(await shop.textOf("#invoiceList")).toMatch(/^1\/POS1\/1Drvo d\.o\.o\..* · izdan/);
   expect(copiesOfFirstInvoice(shop)).toEqual([expect.stringMatching("Invoice"), "%PDF-1.7 kopija"]);
   expect(portal.sends).toBe(1);
-  expect(portal.documents).toMatchObject([{ lines: [{ kpd: "43.32.01" }] }]);
+  expect(portal.documents).toMatchObject([{ lines: [{ kpd: "43.32.01", grossPrice: "1200,00" }] }]);
 
   await press("#annualAccounting");
   await page.waitForSelector("#accountingOverlay[open]");
@@ -142,6 +146,6 @@ test("a lump-sum trade's invoice keeps its number through two closed windows, an
   await shop.fill({ "#accountingYear": today.slice(0, 4) });
   await shop.fill({ "#receiptTable [name=date]": today });
   expect(await shop.fieldValue("#receiptTable [name=document]")).toBe("1/POS1/1");
-  expect(await shop.textOf("#receiptTotal")).toBe("100,00\u00a0€");
+  expect(await shop.textOf("#receiptTotal")).toBe("1.200,00\u00a0€");
   expect(shop.errors).toEqual([]);
 });

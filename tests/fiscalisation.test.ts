@@ -39,7 +39,7 @@ test("a DEMO invoice shows its codes, and a number reserved before a crash is fi
   await submitCertificate(program, certificate, tax.production.p12File);
   await certificate.close();
 
-  expect(await textOf("#invoiceList")).toMatch(/^1\/POS1\/1Ana Kovač.*čeka potvrdu/);
+  expect(await textOf("#invoiceList")).toMatch(/^1\/POS1\/1Ana Kovač.*nije poslan/);
   await press("#invoiceList button");
   const production = await windowOpenedBy(() => press("#microFiscalProduction"));
   expect(await submitWindow(production)).toMatch("Broj: 1/POS1/1");

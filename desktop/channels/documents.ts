@@ -1,6 +1,7 @@
 import { existsSync, readFileSync, statSync } from "node:fs";
 import { join } from "node:path";
 import { createLogoPacker, createLogoUnpacker, swapLogo } from "../../page/sales/documentLogos";
+import type { InvoiceRecord } from "../../page/sales/salesRecords";
 import { isIssuedOrPending } from "../../page/sales/storedDocuments";
 import { isRecord } from "../../page/shell/isRecord";
 import { channel, nothing } from "../channel";
@@ -13,6 +14,7 @@ import {
 import { documentNames, keepBackup, lastComponent, retireFile, writeWhole } from "../files";
 import { findLost, type HeldInvoice, returnLost } from "../fiscal/ledger/lostInvoices";
 import { invoicesFolder } from "../fiscal/ledger/savedInvoices";
+import { storeCorrection } from "../fiscal/ledger/storeCorrection";
 import { recoverInvoices } from "../fiscal/production/recoverInvoices";
 import type { SystemFolders } from "../platform/shell";
 import { readList, readRecord, readText } from "../readRequest";
@@ -43,6 +45,10 @@ export const saveFile = channel({
   handle({ category, fileName, data, encoding = "utf8", backup = false, replaces }, { shell }) {
     const folder = join(ensureDocumentFolders(shell.folders), documentFolders[category]);
     const path = join(folder, fileName);
+    if (category === "invoices") {
+      const invoice = readRecord(JSON.parse(data));
+      if (invoice.isUnsent) return storeCorrection(folder, invoice as unknown as InvoiceRecord);
+    }
     if (existsSync(path)) {
       if (category === "offers") checkSameOffer(path, data);
       if (category === "invoices") checkInvoiceIsOpen(path, data);

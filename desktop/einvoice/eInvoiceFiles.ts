@@ -1,5 +1,6 @@
 import { dirname, join } from "node:path";
 import type { InvoiceRecord } from "../../page/sales/salesRecords";
+import { issueStage, issueStages } from "../../page/sales/storedDocuments";
 import { createDurably, readStoredRecord } from "../fiscal/durableFiles";
 import {
   archiveTarget,
@@ -68,4 +69,10 @@ export function ownInvoiceFile(
     read: () => readStoredRecord(path, "Spremljeni račun nije moguće pročitati."),
     write: (document) => storeInvoice(path, document),
   };
+}
+
+/** Stores an invoice that has just got its number or a correction, unless it may have been sent before. */
+export function storeUnsent(file: InvoiceFile, document: InvoiceRecord): void {
+  if (issueStage(file.read() ?? {}) > issueStages.unsent) return;
+  file.write({ ...document, isUnsent: true });
 }

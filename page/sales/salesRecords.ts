@@ -98,6 +98,8 @@ export interface FiscalReservation {
   issuedAt: string;
   premise: string;
   device: string;
+  /** With it, the buyer's copy can be printed before the tax authority has answered. */
+  zki?: string;
 }
 
 /** The proof of an issued e-invoice. Each way of issuing adds members of its own. */
@@ -141,6 +143,8 @@ export interface InvoiceFields {
   status?: "pending" | "e-invoice-pending" | "issued";
   /** Only while an e-invoice is pending. */
   eInvoiceProvider?: "eposlovanje" | "";
+  /** A pending invoice that has its number, but has not left the program yet: it can be corrected. */
+  isUnsent?: boolean;
   demoFiscalization?: FiscalReceipt;
   fiscalization?: FiscalReceipt;
   offerIds: string[];
@@ -163,8 +167,6 @@ export interface InvoiceRecord extends Partial<InvoiceFields> {
   createdAt?: string;
   /** The host adds this with the status "pending". */
   fiscalReservation?: FiscalReservation;
-  /** A pending e-invoice that has its number, but has not left the program yet. */
-  isUnsent?: boolean;
   /** The host adds these three for an issuer in the VAT system. */
   netCents?: number;
   vatCents?: number;

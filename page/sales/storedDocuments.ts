@@ -54,17 +54,33 @@ export function invoiceToSave(
       "DEMO potvrda je spremljena u zasebnu testnu evidenciju. Ne upisuje se u stvarne račune.",
     );
   }
+  const earlier = stored.find((invoice) => invoice.id === id);
+  if (earlier?.isUnsent) return { ...fields, ...reservationOf(earlier) };
   // A file without a number would never be loaded again.
   if (!fields.number) throw new Error("Upiši broj računa.");
   if (stored.some((invoice) => invoice.id !== id && invoice.number === fields.number)) {
     throw new Error("Broj računa već postoji.");
   }
-  const earlier = stored.find((invoice) => invoice.id === id);
   if (earlier && isIssuedOrPending(earlier)) {
     throw new Error("Račun je u međuvremenu izdan ili čeka potvrdu. Otvori ga ponovno iz popisa.");
   }
   return { id, createdAt: earlier?.createdAt ?? createdAt, ...fields };
 }
+
+/** What a correction can't change of an invoice that has its legal number. */
+const reservationOf = (invoice: InvoiceRecord) => ({
+  id: invoice.id,
+  createdAt: invoice.createdAt,
+  number: invoice.number,
+  issueDate: invoice.issueDate,
+  issuerOib: invoice.issuerOib,
+  premise: invoice.premise,
+  device: invoice.device,
+  status: invoice.status,
+  isUnsent: invoice.isUnsent,
+  eInvoiceProvider: invoice.eInvoiceProvider,
+  fiscalReservation: invoice.fiscalReservation,
+});
 
 type IssueMarks = { fiscalization?: unknown; eInvoice?: unknown; status?: unknown };
 

@@ -15,7 +15,8 @@ export type Route =
  * An HTTP status, a connection that breaks before or after the request took effect, or another body.
  * Null lets the request pass.
  */
-export type Mishap = number | "dropBefore" | "dropAfter" | { body: unknown } | null;
+export type Mishap =
+  number | "dropBefore" | "dropAfter" | { status?: number; body: unknown } | null;
 
 export const fiscalized = {
   type: 1,
@@ -91,7 +92,7 @@ export async function startIntermediary() {
     const mishap = service.next[route]?.shift();
     if (mishap === "dropBefore") return null;
     if (typeof mishap === "number") return [mishap, {}];
-    if (mishap && mishap !== "dropAfter") return [200, mishap.body];
+    if (mishap && mishap !== "dropAfter") return [mishap.status ?? 200, mishap.body];
     const body = answer(route, Number(id) - 1, searchParams, document);
     return mishap ? null : [body ? 200 : 404, body ?? {}];
   }

@@ -12,8 +12,16 @@ import { defaultSettings } from "../eInvoiceSettings";
 export type Transport = (address: string, options: RequestInit) => Promise<Response>;
 
 export class HttpError extends Error {
-  constructor(readonly status: number) {
-    super(`ePoslovanje HTTP ${status}.`);
+  /** The service's own words, or the empty text. */
+  readonly reason: string;
+
+  constructor(
+    readonly status: number,
+    answer: unknown,
+  ) {
+    const reason = readText(member(answer, "error")).trim();
+    super(`ePoslovanje HTTP ${status}${reason && `: ${reason}`}.`.replace(/([.!?])\.$/, "$1"));
+    this.reason = reason;
   }
 }
 
@@ -79,7 +87,7 @@ export async function api(
 ): Promise<unknown> {
   const response = await send(route, key, transport, payload);
   const answer = await jsonOf(response);
-  if (!response.ok) throw new HttpError(response.status);
+  if (!response.ok) throw new HttpError(response.status, answer);
   if (answer === undefined) throw new Error("Neočekivan odgovor ePoslovanja.");
   return answer;
 }

@@ -176,6 +176,39 @@ describe("production", () => {
     expect(service.documents).toHaveLength(1);
   });
 
+  const refusal = { status: 400, body: { error: "Kupac nije registriran" } };
+
+  test("an invoice that the service refuses is corrected and issued under its number", async () => {
+    const { service, issue, list } = await openHost();
+    const draft = sampleEInvoice({ fiscalDraftId: "a" });
+    service.next.send = [refusal];
+    const reason = "ePoslovanje HTTP 400: Kupac nije registriran.";
+    expect(await issue(draft)).toMatchObject({ reason, document: { isUnsent: true } });
+    await issue();
+    const corrected = await issue({ ...draft, customerName: "Hrast d.o.o.", device: "2" });
+    const document = { number: "1/POS1/1", customerName: "Hrast d.o.o.", device: "1" };
+    expect(corrected).toMatchObject({ issued: true, document });
+    expect((await list()).map(({ number, status }) => [number, status])).toEqual([
+      ["1/POS1/1", "issued"],
+      ["2/POS1/1", "issued"],
+    ]);
+  });
+
+  test("a refusal after a send without an answer leaves the invoice as it was sent", async () => {
+    const { service, shell, issue, repeat } = await openHost();
+    service.next.send = ["dropBefore", refusal];
+    const draft = sampleEInvoice();
+    const { document } = await issue(draft);
+    shell.answers.push(1);
+    expect(await repeat(document)).toMatchObject({
+      reason: expect.stringMatching(
+        /^ePoslovanje HTTP 400: Kupac nije registriran\. .* nije poslan\.$/,
+      ),
+      document: { status: "e-invoice-pending" },
+    });
+    await expect(issue({ ...draft, lines: [sampleLine()] })).rejects.toThrow("s drugim podacima");
+  });
+
   test("a host that is killed at random moments loses no number and sends nothing twice", async () => {
     const { service, shell, list } = await openHost();
     const script = new URL("../../../tests/einvoice/issuingHost.ts", import.meta.url);

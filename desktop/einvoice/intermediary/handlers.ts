@@ -71,7 +71,7 @@ export async function handleIssueEposlovanje(
 
   // A send that never arrived would leave the legal number pending forever. The look-up can lag, so
   // only the user can decide that sending again is safe, and is asked only on a repeat.
-  const isMissing = "pending" in result && result.reason === notFoundReason;
+  const isMissing = "pending" in result && result.reason.endsWith(notFoundReason);
   if (!isMissing || draft.status !== "e-invoice-pending") return result;
   if (!(await confirmSending(result.document.number, shell))) return result;
   return repeatWhilePending((attempt) =>
@@ -80,12 +80,14 @@ export async function handleIssueEposlovanje(
 }
 
 /** Delivery and fiscalisation usually take a few seconds. */
-async function repeatWhilePending<Result extends object>(
+async function repeatWhilePending<Result extends DemoEInvoiceResult | EInvoiceIssueResult>(
   step: (attempt: number) => Promise<Result>,
 ): Promise<Result> {
   for (let attempt = 1; ; attempt++) {
     const result = await step(attempt);
-    if (!("pending" in result) || attempt === 5) return result;
+    // A repeat would send a refused invoice again before it is corrected.
+    const isRefused = "document" in result && result.document.isUnsent;
+    if (!("pending" in result) || isRefused || attempt === 5) return result;
     await pause(1500);
   }
 }

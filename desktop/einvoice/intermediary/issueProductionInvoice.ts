@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from "node:fs";
+import { existsSync, readFileSync, rmSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { validOib } from "../../../page/sales/invoiceRules/validOib";
 import type { EInvoiceIssueResult, InvoiceRecord } from "../../../page/sales/salesRecords";
@@ -6,16 +6,16 @@ import { isIssued } from "../../../page/sales/storedDocuments";
 import { atomic, writeDurably } from "../../fiscal/durableFiles";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
 import { claimArchive } from "../../fiscal/ledger/invoiceFile";
-import { issuedFile, readEntry } from "../../fiscal/ledger/ledgerFiles";
+import { issuedFile, ledgerIn, readEntry } from "../../fiscal/ledger/ledgerFiles";
 import { lostLedgerMessage } from "../../fiscal/ledger/nextNumber";
-import { checkUnchanged } from "../../fiscal/ledger/reserve";
+import { asReserved, checkUnchanged } from "../../fiscal/ledger/reserve";
 import { invoicesIn, readNumberedInvoice } from "../../fiscal/ledger/savedInvoices";
+import { pendingEInvoice } from "../../fiscal/production/invoiceDocuments";
 import { readRecord, readText } from "../../readRequest";
 import {
   createJournal,
   intermediaryJournalIn,
   type NumberedInvoice,
-  ownInvoiceFile,
   readJournal,
 } from "../eInvoiceFiles";
 import { defaultSettings, type EInvoiceSettings } from "../eInvoiceSettings";
@@ -31,6 +31,7 @@ import {
   type Transport,
 } from "./client";
 import {
+  invoiceFileOf,
   ledgerDraftOf,
   ledgerFolderOf,
   type ProductionInvoice,
@@ -48,6 +49,8 @@ interface ProductionRequest extends ProductionInvoice {
 interface IntermediaryJournal {
   document: NumberedInvoice;
   id?: number;
+  /** The answer to a send that was refused, for as long as the document is unknown there. */
+  refusal?: string;
 }
 
 /** An invoice whose journal exists, so that the intermediary may have it. */
@@ -57,49 +60,63 @@ interface Sending {
   transport: Transport;
   journalFile: string;
   document: NumberedInvoice;
+  refusal?: string;
 }
 
+const unconfirmedAdvice =
+  "Slanje još nije potvrđeno. Ponovni pokušaj provjerava isti broj kod posrednika.";
 export const notFoundReason = "Račun još nije pronađen kod posrednika. Novi primjerak nije poslan.";
 
-/** One step: sends the invoice unless its journal exists, and stores it as issued once it is confirmed. */
+/**
+ * One step: sends the invoice unless its journal exists, and stores it as issued once it is confirmed. A
+ * refused invoice comes back as unsent, to be corrected.
+ */
 export async function issueProductionInvoice(
   production: ProductionRequest,
   request: Transport = fetch,
 ): Promise<EInvoiceIssueResult> {
   const { root, key, settings = defaultSettings, sendsIfMissing } = production;
   if (!key.trim()) throw new Error(missingKey);
-  const draft = checkedDraft(production, settings);
+  const draft = checkedDraft(
+    { ...production, draft: asReserved(ledgerIn(root), production.draft) },
+    settings,
+  );
   const transport = productionTransport(request, settings.productionOrigin);
   const journalFile = intermediaryJournalIn(ledgerFolderOf(production));
   const entry = readEntry(ledgerFolderOf(production));
-  const journal = readJournal<IntermediaryJournal>(journalFile) ?? lostJournal(root, draft);
+  const ledgerJournal = readJournal<IntermediaryJournal>(journalFile);
+  const journal = ledgerJournal ?? lostJournal(root, draft);
 
   if (!journal) {
+    // A ledger from an older backup doesn't know that the invoice was sent since.
+    const isKnown =
+      entry && documentIdOf(await lookUp(pendingEInvoice(draft, entry), key, transport));
     const { document, xml } = await prepareSending({ ...production, draft }, transport);
     const sending = { root, key, transport, journalFile, document };
-    const file = invoiceFileOf(sending);
+    const file = invoiceFileOf(root, document);
     writeDurably(sentXmlFile(sending), xml);
     createJournal(journalFile, { document });
     file.write(document);
-    // A ledger from an older backup doesn't know that the invoice was sent since.
-    return (entry && (await follow(sending))) || send(sending, xml);
+    return (isKnown && (await follow(sending))) || send(sending, xml, { isFirst: true });
   }
 
-  const { document, id } = journal;
+  const { document, id, refusal } = journal;
   if (document.issuerOib !== draft.issuerOib || document.customerOib !== draft.customerOib) {
     throw new Error("Spremljeni račun pripada drugim sudionicima.");
   }
   // After a failed request the form is still open to edits, which the sent document would not have.
-  checkUnchanged(entry ?? (await ledgerDraftOf(document)), await ledgerDraftOf(draft));
-  const sending = { root, key, transport, journalFile, document };
+  // A ledger from an older backup lacks the last corrections.
+  const reserved = (ledgerJournal && entry) ?? (await ledgerDraftOf(document));
+  checkUnchanged(reserved, await ledgerDraftOf(draft));
+  const sending = { root, key, transport, journalFile, document, refusal };
   // A page that missed the last answer still shows the invoice as pending.
-  const stored = invoiceFileOf(sending).read();
+  const stored = invoiceFileOf(root, document).read();
   if (stored?.eInvoice) return { issued: true, document: stored };
   const result = await follow(sending, id);
   if (result) return result;
   const xmlFile = sentXmlFile(sending);
   if (!entry && !existsSync(xmlFile)) throw new Error(lostLedgerMessage(document.number));
-  if (!sendsIfMissing) return pending(sending, notFoundReason);
+  if (!sendsIfMissing) return notFound(sending);
   if (!existsSync(xmlFile)) {
     // It was lost with the folder "Računi"; the ledger has all that it was made from.
     const { xml } = await prepareSending({ ...production, draft }, transport);
@@ -134,9 +151,6 @@ function checkedDraft(
   return { ...draft, issuerOib, customerOib };
 }
 
-const invoiceFileOf = ({ root, document }: Sending) =>
-  ownInvoiceFile(root, document, "Broj računa već je zauzet u evidenciji.");
-
 const archiveOf = ({ root, document }: Sending) =>
   claimArchive(invoicesIn(root), document.issuerOib, document.number, document.issueDate);
 
@@ -148,17 +162,32 @@ const pending = ({ document }: Sending, reason: string): EInvoiceIssueResult => 
   reason,
 });
 
-async function send(sending: Sending, xml: string): Promise<EInvoiceIssueResult> {
+const notFound = (sending: Sending) =>
+  pending(sending, [sending.refusal, notFoundReason].filter(Boolean).join(" "));
+
+async function send(
+  sending: Sending,
+  xml: string,
+  { isFirst = false } = {},
+): Promise<EInvoiceIssueResult> {
+  const { root, key, transport, journalFile, document } = sending;
   let answer: unknown;
   try {
-    answer = await api("document/send", sending.key, sending.transport, sendPayload(xml));
+    answer = await api("document/send", key, transport, sendPayload(xml));
   } catch (error) {
-    const status = error instanceof HttpError ? `${error.message} ` : "";
-    const advice =
-      "Slanje još nije potvrđeno. Ponovni pokušaj provjerava isti broj kod posrednika.";
-    return pending(sending, status + advice);
+    if (!(error instanceof HttpError)) return pending(sending, unconfirmedAdvice);
+    if (error.reason) atomic(journalFile, { document, refusal: error.message });
+    // After an earlier send without an answer, a refusal doesn't prove that the document never arrived.
+    const isRefused = isFirst && error.status === 400;
+    if (isRefused && !documentIdOf(await lookUp(document, key, transport))) {
+      const unsent = { ...document, isUnsent: true };
+      invoiceFileOf(root, document).write(unsent);
+      rmSync(journalFile);
+      return pending({ ...sending, document: unsent }, error.message);
+    }
+    return pending(sending, `${error.message} ${unconfirmedAdvice}`);
   }
-  return (await follow(sending, keepId(sending, answer))) ?? pending(sending, notFoundReason);
+  return (await follow(sending, keepId(sending, answer))) ?? notFound(sending);
 }
 
 function keepId({ journalFile, document }: Sending, answer: unknown): number | undefined {
@@ -171,7 +200,9 @@ function keepId({ journalFile, document }: Sending, answer: unknown): number | u
 async function follow(sending: Sending, knownId?: number): Promise<EInvoiceIssueResult | null> {
   const { key, transport, document } = sending;
   const status = readRecord(
-    await (knownId ? readTestInvoiceStatus(knownId, key, transport) : lookUp(sending)),
+    await (knownId
+      ? readTestInvoiceStatus(knownId, key, transport)
+      : lookUp(document, key, transport)),
   );
   if (!knownId && !documentIdOf(status)) return null;
   const isOwn =
@@ -192,7 +223,11 @@ async function follow(sending: Sending, knownId?: number): Promise<EInvoiceIssue
   }
 }
 
-async function lookUp({ key, transport, document }: Sending): Promise<unknown> {
+async function lookUp(
+  document: NumberedInvoice,
+  key: string,
+  transport: Transport,
+): Promise<unknown> {
   const query = new URLSearchParams({
     documentId: document.number,
     supplierPartyVATId: document.issuerOib,
@@ -224,6 +259,6 @@ async function storeIssued(
   const eInvoice = { ...proof, confirmedAt, ...paths };
   const issued: InvoiceRecord = { ...document, status: "issued", eInvoice };
   atomic(issuedFile(dirname(sending.journalFile)), issued);
-  invoiceFileOf(sending).write(issued);
+  invoiceFileOf(sending.root, document).write(issued);
   return issued;
 }

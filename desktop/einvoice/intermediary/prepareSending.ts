@@ -3,17 +3,23 @@ import type { EInvoiceDetails } from "../../../page/sales/salesRecords";
 import type { BusinessProfile } from "../../../page/shell/settingsRecords";
 import { atomic } from "../../fiscal/durableFiles";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
-import { folderFor, ledgerIn, ledgerPrefixes, readEntry } from "../../fiscal/ledger/ledgerFiles";
+import { folderOf, ledgerIn, ledgerPrefixes, readEntry } from "../../fiscal/ledger/ledgerFiles";
 import { lostLedgerMessage } from "../../fiscal/ledger/nextNumber";
 import { type FiscalDraft, normalizeDraft } from "../../fiscal/ledger/normalizeDraft";
-import { reserve } from "../../fiscal/ledger/reserve";
+import { checkStillReserved, reserve } from "../../fiscal/ledger/reserve";
 import { invoicesIn, savedInvoices } from "../../fiscal/ledger/savedInvoices";
 import { localDate } from "../../fiscal/localDate";
 import { pendingEInvoice } from "../../fiscal/production/invoiceDocuments";
 import { readText } from "../../readRequest";
 import { buildVatInvoiceXml } from "../buildVatInvoiceXml";
 import { trialNumber } from "../eInvoiceChecks";
-import { type NumberedInvoice, readJournal } from "../eInvoiceFiles";
+import {
+  type InvoiceFile,
+  type NumberedInvoice,
+  ownInvoiceFile,
+  readJournal,
+  storeUnsent,
+} from "../eInvoiceFiles";
 import { readCompanyProfile } from "./answers";
 import { api, requireValid, type Transport } from "./client";
 
@@ -29,6 +35,9 @@ export interface ProductionInvoice {
   kpdCodes?: ReadonlySet<string>;
 }
 
+export const invoiceFileOf = (root: string, document: NumberedInvoice): InvoiceFile =>
+  ownInvoiceFile(root, document, "Broj računa već je zauzet u evidenciji.");
+
 const ledgerIdOf = ({ fiscalDraftId }: SourceInvoice) =>
   ledgerPrefixes.intermediary + fiscalDraftId;
 
@@ -36,11 +45,11 @@ export const ledgerDraftOf = (draft: SourceInvoice): Promise<FiscalDraft> =>
   normalizeDraft({ ...draft, fiscalDraftId: ledgerIdOf(draft) });
 
 export const ledgerFolderOf = ({ root, draft }: ProductionInvoice): string =>
-  folderFor(ledgerIn(root), ledgerIdOf(draft));
+  folderOf(ledgerIn(root), ledgerIdOf(draft));
 
 /**
- * Reserves the invoice's number and returns its pending record and validated XML. A reserved invoice
- * can't be changed, so everything that can refuse it runs before the reservation too.
+ * Reserves the invoice's number and returns its pending record and validated XML. An invoice that is
+ * refused should take no number, so everything that can refuse it runs before the reservation too.
  */
 export async function prepareSending(
   invoice: ProductionInvoice,
@@ -74,7 +83,10 @@ export async function prepareSending(
   const saved = savedInvoices(invoicesIn(root));
   const { invoice: entry } = reserve(ledgerIn(root), normalized, draft, now, saved);
   const document = pendingEInvoice(draft, entry);
-  return { document, xml: await validXml(document, entry.issuedAt) };
+  storeUnsent(invoiceFileOf(root, document), document);
+  const xml = await validXml(document, entry.issuedAt);
+  checkStillReserved(ledgerIn(root), readText(draft.fiscalDraftId), normalized.fingerprint);
+  return { document, xml };
 }
 
 async function readSupplier({ business, draft, key }: ProductionInvoice, transport: Transport) {

@@ -4,19 +4,18 @@ import { setTimeout as pause } from "node:timers/promises";
 import type { InvoiceRecord } from "../../../page/sales/salesRecords";
 import { atomic, writeDurably } from "../../fiscal/durableFiles";
 import { claimArchive } from "../../fiscal/ledger/invoiceFile";
-import { folderFor, issuedFile, ledgerIn, ledgerPrefixes } from "../../fiscal/ledger/ledgerFiles";
+import { folderOf, issuedFile, ledgerIn, ledgerPrefixes } from "../../fiscal/ledger/ledgerFiles";
+import { checkStillReserved } from "../../fiscal/ledger/reserve";
 import { invoicesIn } from "../../fiscal/ledger/savedInvoices";
 import type { ShellWindow } from "../../platform/shell";
+import { readText } from "../../readRequest";
+import { copiesIn, createJournal, isPdf, portalJournalIn, readJournal } from "../eInvoiceFiles";
 import {
-  copiesIn,
-  createJournal,
-  type InvoiceFile,
-  isPdf,
-  ownInvoiceFile,
-  portalJournalIn,
-  readJournal,
-} from "../eInvoiceFiles";
-import { checkNumberIsFree, type PortalTransferJournal, type Transfer } from "./prepareTransfer";
+  checkNumberIsFree,
+  invoiceFileOf,
+  type PortalTransferJournal,
+  type Transfer,
+} from "./prepareTransfer";
 import { downloadMicroInvoiceCopy } from "./routines/downloadMicroInvoiceCopy";
 import { fillMicroInvoice } from "./routines/fillMicroInvoice";
 import { findIssuedMicroInvoice } from "./routines/findIssuedMicroInvoice";
@@ -32,14 +31,11 @@ interface Portal {
 
 export const outgoingListPath = "/izlazni-dokumenti";
 
-export const invoiceFileOf = ({ root, document }: Transfer): InvoiceFile =>
-  ownInvoiceFile(root, document, "Broj računa već postoji u lokalnoj evidenciji.");
-
 const writeRecord = (transfer: Transfer, document: InvoiceRecord) =>
   invoiceFileOf(transfer).write(document);
 
 const ledgerFolderOf = ({ root, document }: Transfer) =>
-  folderFor(ledgerIn(root), ledgerPrefixes.portal + (document.fiscalDraftId || document.id));
+  folderOf(ledgerIn(root), ledgerPrefixes.portal + (document.fiscalDraftId || document.id));
 
 function run<Argument, Result>(
   { window, origin }: Portal,
@@ -119,6 +115,7 @@ async function send(portal: Portal, transfer: Transfer): Promise<void> {
   }
   await run(portal, fillMicroInvoice, invoice);
 
+  checkStillReserved(ledgerIn(transfer.root), readText(document.fiscalDraftId), transfer.reserved);
   // The record comes first: only an invoice with the journal's fingerprint can finish the transfer.
   // If a simultaneous transfer has created the journal, its record stays and `createJournal` throws.
   if (!existsSync(journalFile)) writeRecord(transfer, { ...document, isUnsent: true });

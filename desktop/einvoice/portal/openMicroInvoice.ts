@@ -8,8 +8,8 @@ import { emptyPage } from "../../emptyPage";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
 import type { ButtonQuestion, Shell, ShellWindow } from "../../platform/shell";
 import { type EInvoiceSettings, readEInvoiceSettings } from "../eInvoiceSettings";
-import { invoiceFileOf, issueInPortal, outgoingListPath } from "./issueInPortal";
-import { prepareTransfer, type Transfer } from "./prepareTransfer";
+import { issueInPortal, outgoingListPath } from "./issueInPortal";
+import { invoiceFileOf, prepareTransfer, type Transfer } from "./prepareTransfer";
 import { openApplication } from "./routines/openApplication";
 import { isAt, runInPortal } from "./runInPortal";
 

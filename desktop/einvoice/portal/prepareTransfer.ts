@@ -15,16 +15,19 @@ import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
 import { ledgerIn, ledgerPrefixes } from "../../fiscal/ledger/ledgerFiles";
 import { checkNotNumbered, othersNumbers } from "../../fiscal/ledger/nextNumber";
 import { normalizeDraft } from "../../fiscal/ledger/normalizeDraft";
-import { findReservation, reserve } from "../../fiscal/ledger/reserve";
+import { asReserved, findReservation, reserve } from "../../fiscal/ledger/reserve";
 import { invoicesIn, readNumberedInvoice, savedInvoices } from "../../fiscal/ledger/savedInvoices";
 import { sha256 } from "../../fiscal/sha256";
 import { readText } from "../../readRequest";
 import { cardSuffixOf, checkKpdCodes, paymentMethodOf, trialNumber } from "../eInvoiceChecks";
 import {
   createJournal,
+  type InvoiceFile,
   type NumberedInvoice,
+  ownInvoiceFile,
   portalJournalOf,
   readJournal,
+  storeUnsent,
 } from "../eInvoiceFiles";
 
 /**
@@ -57,14 +60,20 @@ export interface Transfer {
   document: NumberedInvoice;
   /** Once this file exists, the invoice is never filled in or sent again. */
   journalFile: string;
+  /** The reservation's fingerprint; a typed number has none. */
+  reserved?: string;
 }
+
+export const invoiceFileOf = ({ root, document }: Transfer): InvoiceFile =>
+  ownInvoiceFile(root, document, "Broj računa već postoji u lokalnoj evidenciji.");
 
 /** Checks the invoice and gives it its legal number, unless it has one. */
 export async function prepareTransfer(
-  draft: SourceInvoice,
+  typedDraft: SourceInvoice,
   root: string,
   kpdCodes?: ReadonlySet<string>,
 ): Promise<Transfer> {
+  const draft = asReserved(ledgerIn(root), typedDraft);
   if (draft.business?.inVatSystem === true) {
     throw new Error("Automatsko izdavanje eRačuna u sustavu PDV-a još nije dostupno.");
   }
@@ -87,8 +96,12 @@ export async function prepareTransfer(
   const { issuerOib, number, issueDate } = invoice;
   const id = record.id || record.fiscalDraftId || randomUUID();
   const status = "e-invoice-pending";
-  const document: NumberedInvoice = { ...record, id, issuerOib, number, issueDate, status };
-  return { root, invoice, fingerprint, document, journalFile };
+  const numbered = { ...record, id, issuerOib, number, issueDate, status } as const;
+  const { isUnsent: _, fiscalReservation: __, ...document } = numbered as NumberedInvoice;
+  const reserved = findReservation(ledgerIn(root), readText(record.fiscalDraftId))?.fingerprint;
+  const transfer = { root, invoice, fingerprint, document, journalFile, reserved };
+  if (reserved && !journal) storeUnsent(invoiceFileOf(transfer), document);
+  return transfer;
 }
 
 /**
@@ -101,10 +114,10 @@ function restoreJournal(
   root: string,
 ): PortalTransferJournal | null {
   const stored = readNumberedInvoice(invoicesIn(root), readText(fiscalDraftId));
-  if (!stored) return null;
+  if (!stored || stored.isUnsent) return null;
   const isPortals = stored.eInvoice || stored.status === "e-invoice-pending";
   if (!isPortals || stored.eInvoiceProvider === "eposlovanje") checkNotNumbered(stored);
-  if (stored.isUnsent || portalJournalOf(root, stored) !== journalFile) return null;
+  if (portalJournalOf(root, stored) !== journalFile) return null;
   const invoice = portalInvoice(stored);
   const fingerprint = sha256(JSON.stringify(invoice));
   const journal = { fingerprint, number: invoice.number, startedAt: new Date().toISOString() };
@@ -127,7 +140,7 @@ async function withReservedNumber(
   root: string,
   kpdCodes?: ReadonlySet<string>,
 ): Promise<SourceInvoice> {
-  // A reserved invoice can't be changed, so all checks run before the reservation too.
+  // A refused invoice should take no number, so all checks run before the reservation too.
   checkKpdCodes(portalInvoice({ ...draft, number: trialNumber(draft) }), kpdCodes);
   if (!draft.fiscalDraftId) throw new Error("Nacrt nema trajni identifikator.");
   const fiscalDraftId = ledgerPrefixes.portal + draft.fiscalDraftId;

@@ -11,7 +11,7 @@ import { atomic } from "../durableFiles";
 import type { SourceInvoice } from "../invoiceAmounts";
 import { localDate, localDay } from "../localDate";
 import { archiveTarget, claimArchive, invoiceFile } from "./invoiceFile";
-import { entryFile, folderFor, ledgerDirectory } from "./ledgerFiles";
+import { entryFile, folderFor, ledgerDirectory, requestFile } from "./ledgerFiles";
 import { nextNumber } from "./nextNumber";
 import { normalizeDraft } from "./normalizeDraft";
 import { reserve } from "./reserve";
@@ -76,7 +76,7 @@ test("a premise has one sequence for its devices and ways of issuing, anew each 
   expect(await numberOf()).toBe("1/POS1/1");
   expect(await numberOf({ device: "2" })).toBe("2/POS1/2");
   expect(await numberOf({ fiscalDraftId: "eposlovanje:a" })).toBe("3/POS1/1");
-  await expect(numberOf({ fiscalDraftId: "a" })).rejects.toThrow("već ima broj 3/POS1/1");
+  expect(await numberOf({ fiscalDraftId: "a" })).toBe("3/POS1/1");
   expect(await numberOf({ premise: "WEB1" })).toBe("1/WEB1/1");
   expect(await numberOf({ issuerOib: otherOib })).toBe("1/POS1/1");
   expect(await numberOf({}, new Date("2026-12-31T22:59:59Z"))).toBe("4/POS1/1");
@@ -139,11 +139,20 @@ test.each<[SavedInvoice, string]>([
   await expect(again).rejects.toThrow(message);
 });
 
-test("a draft keeps its number and time on a later day, unless its data changed", async () => {
-  const first = await reserved({ fiscalDraftId: "a" });
-  expect(await reserved({ fiscalDraftId: "a" }, new Date("2027-01-02"))).toEqual(first);
-  const changed = reserved({ fiscalDraftId: "a", lines: [line("99")] });
-  await expect(changed).rejects.toThrow("rezerviran broj s drugim podacima");
+test("a draft keeps its number and time, and its data once it may have been sent", async () => {
+  const draft = { fiscalDraftId: "a", issueDate: "2026-03-05" };
+  const { issuedAt } = await reserved(draft);
+  await reserved();
+  const changed = { ...draft, lines: [line("99")] };
+  const corrected = await reserved(changed, new Date("2027-01-02"));
+  expect(corrected).toMatchObject({ number: "1/POS1/1", issuedAt, totalCents: 12375 });
+  await expect(reserved({ ...changed, device: "2" })).rejects.toThrow("s drugim podacima");
+
+  writeFileSync(requestFile(folderFor(ledger, "a")), "");
+  expect(await reserved(changed)).toEqual(corrected);
+  await expect(reserved(draft)).rejects.toThrow("rezerviran broj s drugim podacima");
+  const otherWay = reserved({ ...changed, fiscalDraftId: "e-invoice:a" });
+  await expect(otherWay).rejects.toThrow("već ima broj 1/POS1/1 za drugi način");
 });
 
 const endedPid = spawnSync(process.execPath, ["-e", ""]).pid;

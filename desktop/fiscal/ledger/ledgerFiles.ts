@@ -1,5 +1,5 @@
 import { existsSync, readdirSync } from "node:fs";
-import { join } from "node:path";
+import { join, resolve } from "node:path";
 import { storageRoot } from "../../documentFolders";
 import type { SystemFolders } from "../../platform/shell";
 import { readStoredRecord } from "../durableFiles";
@@ -8,7 +8,10 @@ import { sha256 } from "../sha256";
 import { createSummaryReader } from "./createSummaryReader";
 import type { FiscalDraft } from "./normalizeDraft";
 
-/** A reservation. It is written once and never changed or released. */
+/**
+ * A reservation. It is never released or given to another invoice, and never changed once the invoice
+ * may have been sent.
+ */
 export interface FiscalLedgerEntry extends FiscalDraft {
   environment: "PRODUCTION";
   sequence: number;
@@ -36,6 +39,9 @@ export const issuedFile = (folder: string): string => join(folder, "issued.json"
 /** `root` is the documents root. */
 export const ledgerIn = (root: string): string => join(root, "Fiskalizacija", "PRODUKCIJA");
 
+/** The documents root of an invoice's ledger folder. */
+export const rootOf = (folder: string): string => resolve(folder, "../../..");
+
 export const ledgerDirectory = (folders: SystemFolders): string => ledgerIn(storageRoot(folders));
 
 /** In the ledger, an invoice's `fiscalDraftId` follows the prefix of its way of issuing. */
@@ -48,6 +54,17 @@ export function splitLedgerId(id: string): { prefix: string; fiscalDraftId: stri
 }
 
 export const folderFor = (directory: string, id: string): string => join(directory, sha256(id));
+
+/** An invoice stays in the folder of its first way of issuing, whichever way it takes after that. */
+export function folderOf(directory: string, ledgerId: string): string {
+  const { fiscalDraftId } = splitLedgerId(ledgerId);
+  const own = folderFor(directory, ledgerId);
+  return (
+    Object.values(ledgerPrefixes)
+      .map((prefix) => folderFor(directory, prefix + fiscalDraftId))
+      .find((folder) => existsSync(entryFile(folder))) ?? own
+  );
+}
 
 export function draftFolders(directory: string): string[] {
   if (!existsSync(directory)) return [];

@@ -1,16 +1,17 @@
 import { checkInvoiceDates } from "../../../page/sales/invoiceRules/invoiceDates";
-import { euroText } from "../../../page/sales/invoiceRules/invoiceMoney";
+import { checkPaidAmount, euroText } from "../../../page/sales/invoiceRules/invoiceMoney";
+import { readText } from "../../readRequest";
 import { atomic } from "../durableFiles";
 import type { SourceInvoice } from "../invoiceAmounts";
 import { dayOf, localDate, localDay } from "../localDate";
 import {
   entryFile,
   type FiscalLedgerEntry,
-  folderFor,
-  ledgerPrefixes,
+  folderOf,
   readEntry,
   splitLedgerId,
 } from "./ledgerFiles";
+import { mayBeSent } from "./mayBeSent";
 import { nextNumber } from "./nextNumber";
 import type { FiscalDraft } from "./normalizeDraft";
 import type { SavedInvoice } from "./savedInvoices";
@@ -43,30 +44,49 @@ export function reserveUnlocked(
   now: Date,
   saved: readonly SavedInvoice[] = [],
 ): Reservation {
-  const folder = folderFor(directory, draft.fiscalDraftId);
+  const folder = folderOf(directory, draft.fiscalDraftId);
   const existing = readEntry(folder);
-  if (existing) {
-    checkUnchanged(existing, draft);
-    return { folder, invoice: existing };
-  }
+  if (existing) return { folder, invoice: correctedEntry(folder, existing, draft, source) };
 
-  const { fiscalDraftId } = splitLedgerId(draft.fiscalDraftId);
-  // Issued in another way, the invoice would take a second number and leave a gap at its first.
-  const other = findReservation(directory, fiscalDraftId);
-  if (other) {
-    throw new Error(
-      `Ovaj račun već ima broj ${other.number} za drugi način izdavanja. Ponovno otvori račune i dovrši ga iz popisa.`,
-    );
-  }
   const issueDate = localDay(now);
   if (source.issueDate !== issueDate) {
     throw new Error("Za novi račun datum izdavanja mora biti današnji datum.");
   }
   checkInvoiceDates(source);
+  checkPaidAmount(source, draft.totalCents);
   const sequence = nextNumber(directory, draft, now, saved);
   const invoice = ledgerEntry(draft, source, sequence, localDate(now));
   atomic(entryFile(folder), invoice);
   return { folder, invoice };
+}
+
+/** Until the invoice may have been sent, its entry follows the draft and keeps the number. */
+function correctedEntry(
+  folder: string,
+  existing: FiscalLedgerEntry,
+  draft: FiscalDraft,
+  source: SourceInvoice,
+): FiscalLedgerEntry {
+  const { number, sequence, issuedAt, documentId } = existing;
+  const isSent = mayBeSent(folder, existing);
+  if (
+    isSent &&
+    splitLedgerId(existing.fiscalDraftId).prefix !== splitLedgerId(draft.fiscalDraftId).prefix
+  ) {
+    throw new Error(
+      `Ovaj račun već ima broj ${number} za drugi način izdavanja. Ponovno otvori račune i dovrši ga iz popisa.`,
+    );
+  }
+  const entry = { ...ledgerEntry(draft, source, sequence, issuedAt), documentId };
+  // `asReserved` has given the draft its issuer and register back.
+  if (isSent || entry.number !== number || entry.issuerOib !== existing.issuerOib) {
+    checkUnchanged(existing, draft);
+    return existing;
+  }
+  checkInvoiceDates(source);
+  checkPaidAmount(source, draft.totalCents);
+  atomic(entryFile(folder), entry);
+  return entry;
 }
 
 /** `issuedAt` is the time that the tax authority gets. */
@@ -102,11 +122,31 @@ export function checkUnchanged(
 }
 
 /** An invoice's entry, whichever way of issuing made it. */
-export function findReservation(
+export const findReservation = (
   directory: string,
   fiscalDraftId: string,
-): FiscalLedgerEntry | undefined {
-  return Object.values(ledgerPrefixes)
-    .flatMap((prefix) => readEntry(folderFor(directory, prefix + fiscalDraftId)) ?? [])
-    .at(0);
+): FiscalLedgerEntry | null => readEntry(folderOf(directory, fiscalDraftId));
+
+/** The invoice with the issuer, register and day that its number was reserved for, if it has one. */
+export function asReserved(directory: string, invoice: SourceInvoice): SourceInvoice {
+  const entry = findReservation(directory, readText(invoice.fiscalDraftId));
+  if (!entry) return invoice;
+  const { issuerOib, premise, device, issueDate, sequenceMode: fiscalSequence = "P" } = entry;
+  const business = { ...invoice.business, fiscalSequence } as const;
+  return { ...invoice, issuerOib, premise, device, issueDate, business };
+}
+
+/**
+ * While a window or a service keeps an invoice waiting, it may be corrected or issued in another way.
+ * Call this right before the journal is created, with the reservation that is about to be sent.
+ */
+export function checkStillReserved(
+  directory: string,
+  fiscalDraftId: string,
+  fingerprint: string | undefined,
+): void {
+  if (findReservation(directory, fiscalDraftId)?.fingerprint === fingerprint) return;
+  throw new Error(
+    "Račun je u međuvremenu promijenjen ili izdan. Otvori ga iz popisa i ponovno odaberi „Izdaj račun”.",
+  );
 }

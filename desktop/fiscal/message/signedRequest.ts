@@ -69,8 +69,17 @@ export function signedRequest(
 }
 
 /** The ZKI. This kind of signature has no random part, so every repeat gives the same code. */
-function protectiveCode(fields: RequestFields, privateKey: string): string {
-  const { issuerOib, issuedAt, sequence, premise, device, amount } = fields;
+export function protectiveCode(
+  {
+    issuerOib,
+    issuedAt,
+    sequence,
+    premise,
+    device,
+    amount,
+  }: Pick<RequestFields, "issuerOib" | "issuedAt" | "sequence" | "premise" | "device" | "amount">,
+  privateKey: string,
+): string {
   const text = [issuerOib, issuedAt.replace("T", " "), sequence, premise, device, amount].join("");
   const signature = sign("sha256", Buffer.from(text), privateKey);
   return createHash("md5").update(signature).digest("hex");

@@ -5,18 +5,27 @@ import { type EntrySummary, ledgerPrefixes, splitLedgerId } from "../ledger/ledg
 
 /** The invoice as it is stored before and after its fiscalisation. */
 
+type InvoiceSource = SourceInvoice & Partial<InvoiceRecord>;
+
 /** Null when another invoice has its number. */
 export const fileOfEntry = (invoices: string, entry: EntrySummary): string | null =>
   invoiceFile(invoices, { ...entry, id: entry.documentId });
 
-function numberedDocument(source: SourceInvoice, entry: EntrySummary): InvoiceRecord {
+function numberedDocument(source: InvoiceSource, entry: EntrySummary): InvoiceRecord {
   const { documentId, number, issueDate, premise, device } = entry;
-  return { ...source, id: documentId, number, issueDate, premise, device };
+  // A stored invoice that is issued in another way than before still has the marks of the first.
+  const { isUnsent: _, fiscalReservation: __, eInvoiceProvider: ___, ...invoice } = source;
+  return { ...invoice, id: documentId, number, issueDate, premise, device };
 }
 
-export function pendingDocument(source: SourceInvoice, entry: EntrySummary): InvoiceRecord {
+/** `zki` is absent until the invoice is about to be sent. */
+export function pendingDocument(
+  source: SourceInvoice,
+  entry: EntrySummary,
+  zki?: string,
+): InvoiceRecord {
   const { number, issuedAt, premise, device } = entry;
-  const fiscalReservation = { number, issuedAt, premise, device };
+  const fiscalReservation = { number, issuedAt, premise, device, ...(zki && { zki }) };
   return { ...numberedDocument(source, entry), status: "pending", fiscalReservation };
 }
 
@@ -44,7 +53,7 @@ export function issuedDocument(
   entry: EntrySummary,
   receipt: FiscalReceipt,
 ): InvoiceRecord {
-  const { fiscalReservation: _settled, ...document } = numberedDocument(source, entry);
+  const document = numberedDocument(source, entry);
   return {
     ...document,
     createdAt: document.createdAt ?? new Date().toISOString(),

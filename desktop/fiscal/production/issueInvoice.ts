@@ -7,6 +7,7 @@ import { ledgerDirectory } from "../ledger/ledgerFiles";
 import type { FiscalDraft } from "../ledger/normalizeDraft";
 import { reserve } from "../ledger/reserve";
 import { invoicesFolder, readSavedInvoice, savedInvoices } from "../ledger/savedInvoices";
+import { protectiveCode } from "../message/signedRequest";
 import { fileOfEntry, issuedDocument, pendingDocument } from "./invoiceDocuments";
 import { sendDraft } from "./sendDraft";
 
@@ -32,7 +33,8 @@ export async function issueInvoice(
     throw new Error("Broj već postoji u evidenciji. Provjeri račune prije slanja.");
   }
   if (!readSavedInvoice(pendingFile)?.fiscalization) {
-    storeInvoice(pendingFile, pendingDocument(source, entry));
+    const zki = credentials.privateKey ? protectiveCode(entry, credentials.privateKey) : undefined;
+    storeInvoice(pendingFile, pendingDocument(source, entry, zki));
   }
 
   const receipt = await sendDraft(directory, draft, source, credentials, saved, host);

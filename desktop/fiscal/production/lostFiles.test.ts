@@ -2,7 +2,7 @@ import { cpSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterAll, expect, onTestFinished, test, vi } from "vitest";
 import type { InvoiceRecord } from "../../../page/sales/salesRecords";
-import { invoiceIdentity } from "../../../page/sales/storedDocuments";
+import { invoiceIdentity, invoiceToSave } from "../../../page/sales/storedDocuments";
 import { invoiceStore } from "../../../page/sales/view/documentStore";
 import { desktop } from "../../../page/shell/view/desktop";
 import { pageStore } from "../../../page/shell/view/pageStore";
@@ -12,12 +12,14 @@ import { createFakeHost, openFakeWindow } from "../../../tests/fiscal/fakeHost";
 import { issuerOib, sampleInvoice } from "../../../tests/fiscal/sampleInvoice";
 import { startTaxAuthority } from "../../../tests/fiscal/startTaxAuthority";
 import { p12Password } from "../../../tests/fiscal/testAuthority";
+import { sampleBusiness } from "../../../tests/samples/sampleDocuments";
 import { channels } from "../../channels";
 import { storageRoot } from "../../documentFolders";
 import {
   handleIssueEposlovanje,
   handleSaveEposlovanjeKey,
 } from "../../einvoice/intermediary/handlers";
+import { prepareTransfer } from "../../einvoice/portal/prepareTransfer";
 import { readUbl } from "../../einvoice/readUbl";
 import { exportInvoices } from "../../office/exportInvoices";
 import { writeProgramSettings } from "../../programSettings";
@@ -242,6 +244,36 @@ test.each(["", "Računi"])(
     expect(await shop.exportAll()).toMatchObject({ count: 2, lostNumbers: [] });
   },
 );
+
+test.each<[string, (shop: Shop) => void]>([
+  ["a restart", () => {}],
+  ["the loss of the page's list", (shop) => shop.clearPage()],
+  ["the loss of the invoices", (shop) => shop.lose("Računi")],
+  ["an older copy of the whole folder", (shop) => shop.restore()],
+  ["an older copy of the ledger", (shop) => shop.restore("Fiskalizacija")],
+])("an unsent invoice keeps its number and its correction after %s", async (_name, mishap) => {
+  const shop = await openShop();
+  const business = { ...sampleBusiness, fiscalSequence: "P" } as const;
+  const draft = sampleEInvoice({ id: "a", fiscalDraftId: "a", business });
+  await prepareTransfer(draft, shop.root); // the login is closed after that
+  await shop.sell();
+  shop.backUp();
+  const stored = async () => (await shop.list()).find(({ id }) => id === "a")!;
+  const changed = { ...(await stored()), number: "9/POS1/1", customerOib: "", customerName: "Iva" };
+  await invoiceStore.save(invoiceToSave(changed, await shop.list(), { id: "a", createdAt: "" }));
+  mishap(shop);
+
+  const { status, ...corrected } = await stored();
+  expect(corrected).toMatchObject({ number: "1/POS1/1", isUnsent: true });
+  service.next.push("dropAfter");
+  await shop.sell({ ...corrected, customerName: "Iva", issueDate: "2027-01-02", device: "7" });
+  mishap(shop);
+  await shop.sell();
+  await shop.finishPending();
+  expect(shop.issuedNumbers()).toEqual([1, 2, 3]);
+  expect(await stored()).toMatchObject({ customerName: "Iva", device: "1", status: "issued" });
+  expect(await shop.exportAll()).toMatchObject({ count: 3, pendingCount: 0, lostNumbers: [] });
+});
 
 test("an e-invoice that can't be finished without the ledger keeps its number and says so", async () => {
   const shop = await openShop();

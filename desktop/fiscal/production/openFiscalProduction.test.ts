@@ -97,6 +97,9 @@ test.each<[Mishap, string]>([
     const pending = stored("2-POS1-1.json");
     expect(pending.status).toBe("pending");
     expect(await result).toEqual({ pending: true, document: pending });
+    const changed = await open({ ...pending, customerName: "Iva" });
+    await expect(changed.bridge.state()).rejects.toThrow("Podaci se razlikuju");
+    await changed.window.close();
 
     host.settings.idleSeconds = 25;
     service.next.length = 0; // on a busy computer the time can run out before the request arrives
@@ -139,12 +142,10 @@ test("a number that was reserved just before a stop comes back as a pending invo
   const pending = stored();
   expect(pending).toMatchObject({ id: "a", status: "pending", customerName: "Ana Kovač" });
 
-  const changed = await open({ ...pending, customerName: "Iva" });
-  await expect(changed.bridge.state()).rejects.toThrow("Podaci se razlikuju");
-  await changed.window.close();
-  expect(await issue({ ...pending, premise: "POS9" })).toMatchObject({
+  expect(await issue({ ...pending, premise: "POS9", customerName: "Iva" })).toMatchObject({
     receipt: { number: "1/POS1/1" },
   });
+  expect(stored()).toMatchObject({ premise: "POS1", customerName: "Iva", status: "issued" });
 });
 
 test("a saved draft leaves no file behind that the numbering would count", async () => {

@@ -4,11 +4,12 @@ import { errorText } from "../../../page/shell/errorText";
 import type { Host } from "../../channel";
 import { readText } from "../../readRequest";
 import type { SourceInvoice } from "../invoiceAmounts";
-import { folderFor, ledgerDirectory, readEntry } from "../ledger/ledgerFiles";
+import { folderOf, ledgerDirectory } from "../ledger/ledgerFiles";
+import { mayBeSent } from "../ledger/mayBeSent";
 import { nextNumber } from "../ledger/nextNumber";
 import { type FiscalDraft, normalizeDraft } from "../ledger/normalizeDraft";
-import { invoiceNumber } from "../ledger/reserve";
-import { invoicesFolder, savedInvoices } from "../ledger/savedInvoices";
+import { asReserved, findReservation, invoiceNumber } from "../ledger/reserve";
+import { invoicesFolder, readNumberedInvoice, savedInvoices } from "../ledger/savedInvoices";
 import {
   type BridgeOf,
   openSmallWindow,
@@ -17,7 +18,6 @@ import {
   sendFailure,
 } from "../smallWindow";
 import { readCertificate } from "./certificateStore";
-import { pendingDocument } from "./invoiceDocuments";
 import { type IssuedInvoice, issueInvoice } from "./issueInvoice";
 import { restoreReservation } from "./restoreReservation";
 
@@ -43,9 +43,13 @@ export async function openFiscalProduction(
   host: Host,
   invoice: SourceInvoice,
 ): Promise<FiscalProductionResult> {
-  const source = { ...structuredClone(invoice), premise: invoice.premise || "POS1" };
+  const { folders } = host.shell;
+  await restoreReservation(folders, readText(invoice.fiscalDraftId));
+  const source = asReserved(ledgerDirectory(folders), {
+    ...structuredClone(invoice),
+    premise: invoice.premise || "POS1",
+  });
   const draft = await normalizeDraft(source);
-  await restoreReservation(host.shell.folders, draft.fiscalDraftId);
   return openSmallWindow<FiscalProductionResult>(host, productionWindow, (deliver) =>
     createSession(host, source, draft, deliver),
   );
@@ -53,17 +57,15 @@ export async function openFiscalProduction(
 
 function createSession(
   host: Host,
-  invoice: SourceInvoice,
-  openedDraft: FiscalDraft,
+  openedInvoice: SourceInvoice,
+  { fiscalDraftId }: FiscalDraft,
   deliver: (issued: IssuedInvoice) => void,
 ) {
   const { folders } = host.shell;
   const directory = ledgerDirectory(folders);
-  const reservation = () => readEntry(folderFor(directory, openedDraft.fiscalDraftId));
-  const earlier = reservation();
-  const { premise, device } = earlier ?? openedDraft;
-  let source = { ...invoice, premise, device };
-  let started = earlier !== null;
+  const reservation = () => findReservation(directory, fiscalDraftId);
+  let source = openedInvoice;
+  let started = reservation() !== null;
   let shownNumber = "";
 
   /** A preview: it reserves nothing. */
@@ -73,7 +75,8 @@ function createSession(
       const saved = savedInvoices(invoicesFolder(folders));
       return invoiceNumber(nextNumber(directory, draft, new Date(), saved), draft);
     }
-    if (reserved.fingerprint !== draft.fingerprint) {
+    const isSent = mayBeSent(folderOf(directory, fiscalDraftId), reserved);
+    if (isSent && reserved.fingerprint !== draft.fingerprint) {
       throw new Error(
         "Podaci se razlikuju od već pokrenutog računa. Učitaj spremljeni račun za ponovni pokušaj.",
       );
@@ -124,8 +127,8 @@ function createSession(
 
   function resultOnClose(): FiscalProductionResult {
     try {
-      const entry = reservation();
-      return entry && { pending: true, document: pendingDocument(entry.source, entry) };
+      const document = readNumberedInvoice(invoicesFolder(folders), fiscalDraftId);
+      return document && !document.isUnsent ? { pending: true, document } : null;
     } catch {
       return null; // the next attempt reports the unreadable ledger
     }

@@ -2,11 +2,6 @@ import { existsSync } from "node:fs";
 import type { FiscalReceipt, InvoiceRecord } from "../../../page/sales/salesRecords";
 import { issueStage, issueStages } from "../../../page/sales/storedDocuments";
 import { storageRoot } from "../../documentFolders";
-import {
-  intermediaryJournalIn,
-  portalJournalIn,
-  portalJournalOf,
-} from "../../einvoice/eInvoiceFiles";
 import type { SystemFolders } from "../../platform/shell";
 import { type InvoiceIdentity, invoiceFile } from "../ledger/invoiceFile";
 import {
@@ -25,6 +20,7 @@ import {
   storedInvoices,
   unfinishedFolders,
 } from "../ledger/lostInvoices";
+import { mayBeSent } from "../ledger/mayBeSent";
 import { invoicesIn, type SavedInvoice } from "../ledger/savedInvoices";
 import { issuedDocument, pendingDocument, pendingEInvoice } from "./invoiceDocuments";
 
@@ -54,7 +50,7 @@ function recover(folder: string, root: string, stored: ReadonlyMap<string, Saved
   if (stage === issueStages.pending && !wasIssued) return;
   const file = invoiceFile(invoicesIn(root), identity, { besideDrafts: true });
   if (!file) return;
-  const invoice = wasIssued ? issuedInvoice(folder) : unfinishedInvoice(folder, root);
+  const invoice = wasIssued ? issuedInvoice(folder) : unfinishedInvoice(folder);
   if (issueStage(invoice) > stage) restoreInvoice(file, invoice, stored);
 }
 
@@ -73,16 +69,9 @@ function issuedInvoice(folder: string): InvoiceRecord {
   return issuedDocument(entry.source, entry, receipt);
 }
 
-function unfinishedInvoice(folder: string, root: string): InvoiceRecord {
+function unfinishedInvoice(folder: string): InvoiceRecord {
   const entry = readEntry(folder)!;
-  if (splitLedgerId(entry.fiscalDraftId).prefix === ledgerPrefixes.receipt) {
-    return pendingDocument(entry.source, entry);
-  }
-  const journals = [
-    intermediaryJournalIn(folder),
-    portalJournalIn(folder),
-    portalJournalOf(root, entry),
-  ];
-  const isUnsent = !journals.some(existsSync);
-  return { ...pendingEInvoice(entry.source, entry), isUnsent };
+  const isReceipt = splitLedgerId(entry.fiscalDraftId).prefix === ledgerPrefixes.receipt;
+  const document = (isReceipt ? pendingDocument : pendingEInvoice)(entry.source, entry);
+  return mayBeSent(folder, entry) ? document : { ...document, isUnsent: true };
 }

@@ -1,10 +1,10 @@
 import { legalNumber } from "../../../page/sales/invoiceRules/numberSequence";
 import type { SystemFolders } from "../../platform/shell";
 import { atomic } from "../durableFiles";
-import { entryFile, folderFor, ledgerDirectory, readEntry } from "../ledger/ledgerFiles";
+import { entryFile, folderFor, ledgerDirectory } from "../ledger/ledgerFiles";
 import { reservedNumbers } from "../ledger/nextNumber";
 import { normalizeDraft } from "../ledger/normalizeDraft";
-import { ledgerEntry } from "../ledger/reserve";
+import { findReservation, ledgerEntry } from "../ledger/reserve";
 import { invoicesFolder, readNumberedInvoice } from "../ledger/savedInvoices";
 import { withNumberingLock } from "../ledger/withNumberingLock";
 import { dayOf, localDay } from "../localDate";
@@ -19,8 +19,7 @@ export async function restoreReservation(
   fiscalDraftId: string,
 ): Promise<void> {
   const directory = ledgerDirectory(folders);
-  const folder = folderFor(directory, fiscalDraftId);
-  if (readEntry(folder)) return;
+  if (findReservation(directory, fiscalDraftId)) return;
   const document = readNumberedInvoice(invoicesFolder(folders), fiscalDraftId);
   if (document?.status !== "pending") return;
   const { number = "", issuedAt = "" } = document.fiscalReservation ?? {};
@@ -37,6 +36,9 @@ export async function restoreReservation(
   if (!isWhole) return;
   withNumberingLock(directory, () => {
     if (reservedNumbers(directory, draft, entry.year).includes(parts.sequence)) return;
-    atomic(entryFile(folder), { ...entry, isRestored: true });
+    atomic(entryFile(folderFor(directory, fiscalDraftId)), {
+      ...entry,
+      ...(!document.isUnsent && { isRestored: true }),
+    });
   });
 }

@@ -51,6 +51,14 @@ test.each<[string, Case, string[]]>([
   ],
   ["a reserved invoice, even with an OIB", { invoice: company, isReserved: true }, ["fiscal"]],
   [
+    "an unsent invoice from before the business entered the VAT system",
+    {
+      invoice: { customerOib: oibs.buyer, isUnsent: true },
+      services: { business: withIntermediary },
+    },
+    ["portal"],
+  ],
+  [
     "a repeat at the intermediary",
     { invoice: { ...pending, eInvoiceProvider: "eposlovanje" } },
     ["intermediary"],
@@ -91,6 +99,11 @@ test.each<[string, Case]>([
   ],
   ["datum usluge", { invoice: { ...company, serviceDate: "0025-03-07" } }],
   ["PDV status izdavatelja", { services: { business: inVat } }],
+  ["odaberi PDV status", { invoice: { business: { oib: oibs.issuer } } }],
+  [
+    "veći je od ukupnog",
+    { invoice: { paymentStatus: "paid", paymentDate: "2025-03-07", paidCents: 10_001 } },
+  ],
   ["Odaberi proces", { invoice: { ...company, processCode: "" } }],
   [
     "Testni eRačun 7 · s013",

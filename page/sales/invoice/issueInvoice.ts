@@ -1,6 +1,7 @@
 import type { BusinessProfile } from "../../shell/settingsRecords";
 import { businessFiscalRegisters } from "../invoiceRules/fiscalRegisters";
 import { checkInvoiceDates } from "../invoiceRules/invoiceDates";
+import { checkPaidAmount, payableCents } from "../invoiceRules/invoiceMoney";
 import { prepareMicroInvoice } from "../invoiceRules/prepareMicroInvoice";
 import { validOib } from "../invoiceRules/validOib";
 import type {
@@ -68,7 +69,10 @@ export async function issueInvoice(
   const isPending = typedDraft.status === "e-invoice-pending";
   const draft = draftToIssue(typedDraft, issuer, { isRepeat: isPending || Boolean(reservation) });
   if (reservation || (!isPending && !buyerOib)) return fiscalise(draft, services);
-  const provider = isPending ? draft.eInvoiceProvider : issuer.eInvoiceProvider;
+  // An invoice that got its number before the business entered the VAT system can't take its new way.
+  const isOfIssuer = draft.business.inVatSystem === issuer.inVatSystem;
+  const ownProvider = isOfIssuer ? issuer.eInvoiceProvider : "";
+  const provider = isPending ? draft.eInvoiceProvider : ownProvider;
   return provider === "eposlovanje"
     ? issueThroughIntermediary(draft, services)
     : transferToMicroInvoice(draft, services);
@@ -86,17 +90,31 @@ function draftToIssue(
   if (draft.paymentStatus === "paid" && !(draft.paymentDate && draft.paidCents)) {
     throw new Error("Za plaćeni račun upiši datum i iznos uplate.");
   }
-  if (!isRepeat) checkInvoiceDates(draft);
-  const { inVatSystem } = issuer;
-  if (!isRepeat && inVatSystem !== undefined && inVatSystem !== draft.business.inVatSystem) {
+  const { isUnsent, business, ...sent } = draft;
+  if (!isRepeat) checkNewInvoice(draft, issuer);
+  // The ledger refuses a repeat with another mode than the one its number was reserved in.
+  const fiscalSequence = (isRepeat || isUnsent ? business : issuer).fiscalSequence || "P";
+  const fiscalRegisters = businessFiscalRegisters(issuer);
+  return { ...sent, business: { ...business, fiscalSequence, fiscalRegisters } };
+}
+
+/** These checks come before a number is taken; a pending invoice is finished as it was reserved. */
+function checkNewInvoice(draft: InvoiceDraft, issuer: BusinessProfile): void {
+  checkInvoiceDates(draft);
+  const { inVatSystem } = draft.business;
+  if (inVatSystem === undefined) {
+    throw new Error(
+      "U Postavkama obrta odaberi PDV status. Zatim ponovno otvori račun i izdaj ga.",
+    );
+  }
+  const isChanged = issuer.inVatSystem !== undefined && issuer.inVatSystem !== inVatSystem;
+  // The status of the day that an invoice got its number stays.
+  if (isChanged && !draft.isUnsent) {
     throw new Error(
       "PDV status izdavatelja je promijenjen. Ponovno otvori novi račun prije izdavanja.",
     );
   }
-  // The ledger refuses a repeat with another mode than the one its number was reserved in.
-  const fiscalSequence = (isRepeat ? draft.business : issuer).fiscalSequence || "P";
-  const fiscalRegisters = businessFiscalRegisters(issuer);
-  return { ...draft, business: { ...draft.business, fiscalSequence, fiscalRegisters } };
+  checkPaidAmount(draft, payableCents(draft.lines, draft.business));
 }
 
 async function fiscalise(draft: InvoiceDraft, services: IssuingServices): Promise<IssueOutcome> {

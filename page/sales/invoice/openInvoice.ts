@@ -70,9 +70,11 @@ export function openInvoice(
   record: Partial<InvoiceRecord>,
   defaults: InvoiceDefaults,
 ): OpenInvoice {
-  const business = structuredClone(record.business ?? defaults.business);
+  const business = openedBusiness(record, defaults);
   const { status, eInvoice, eInvoiceProvider, demoFiscalization, fiscalization } = record;
-  const { netCents, vatCents, totalCents, paidCents } = record;
+  const { isUnsent, paidCents } = record;
+  // The amounts of an invoice that can be corrected follow its lines.
+  const { netCents, vatCents, totalCents }: Partial<InvoiceRecord> = isUnsent ? {} : record;
   const fiscalReservation = status === "pending" ? record.fiscalReservation : undefined;
   const { premise, device } = fiscalReservation ?? record;
   return {
@@ -104,7 +106,7 @@ export function openInvoice(
       demoFiscalization,
       fiscalization,
       fiscalReservation,
-      isUnsent: record.isUnsent,
+      isUnsent,
       netCents,
       vatCents,
       totalCents,
@@ -112,8 +114,22 @@ export function openInvoice(
   };
 }
 
+/** The invoice's copy of the business, with the VAT status that was chosen since. */
+function openedBusiness(
+  record: Partial<InvoiceRecord>,
+  { business: settings, today }: InvoiceDefaults,
+): BusinessProfile {
+  const business = structuredClone(record.business ?? settings);
+  if (isIssuedOrPending(record) && !record.isUnsent) return business;
+  // A numbered invoice can't be begun anew, so it also follows a status that was corrected the same day.
+  const isCorrected = record.isUnsent && record.issueDate === today;
+  if (business.inVatSystem !== undefined && !isCorrected) return business;
+  const { inVatSystem, defaultVatRate } = currentIssuer(business, settings);
+  return { ...business, inVatSystem, defaultVatRate };
+}
+
 export const isLocked = ({ issue }: OpenInvoice): boolean =>
-  isIssuedOrPending(issue) || Boolean(issue.demoFiscalization);
+  (isIssuedOrPending(issue) && !issue.isUnsent) || Boolean(issue.demoFiscalization);
 
 /** The settings' profile, unless the invoice's copy names another issuer: then only the copy is known. */
 export const currentIssuer = (
@@ -139,7 +155,8 @@ export function withOffer(
 ): OpenInvoice {
   const [issuer, offerIssuer] = [invoice.business.oib, offer?.business?.oib];
   const isEmpty = invoice.lines.length === 0;
-  if (!isEmpty && issuer && offerIssuer && issuer !== offerIssuer) {
+  const hasIssuer = !isEmpty || invoice.issue.isUnsent;
+  if (hasIssuer && issuer && offerIssuer && issuer !== offerIssuer) {
     throw new Error("Ponude različitih izdavatelja ne mogu biti na istom računu.");
   }
   const typed = { ...invoice.typed };
@@ -153,11 +170,8 @@ export function withOffer(
   // An offer from before the settings were filled in would drop their VAT status and registers.
   if (!isEmpty || !offer?.business?.oib) return { ...invoice, typed, lines };
 
-  // The letterhead is the offer's, but VAT is due as it is today.
-  const business = structuredClone(offer.business);
-  const current = currentIssuer(business, settings);
-  business.inVatSystem = current.inVatSystem ?? business.inVatSystem;
-  business.defaultVatRate = current.defaultVatRate ?? business.defaultVatRate;
+  // Account, address and VAT status may have changed since the offer.
+  const business = structuredClone(currentIssuer(offer.business, settings));
   return { ...invoice, business, typed: { ...typed, issuerOib: offer.business.oib }, lines };
 }
 
@@ -201,6 +215,7 @@ export function invoiceFields(invoice: OpenInvoice, offers: readonly OfferRecord
 
 function issueFields(issue: IssueState): Partial<InvoiceFields> {
   const { status, eInvoice, eInvoiceProvider = "", demoFiscalization, fiscalization } = issue;
+  if (issue.isUnsent && !demoFiscalization) return { isUnsent: true };
   if (fiscalization) return { fiscalization, status: "issued" };
   if (eInvoice) return { eInvoice, status: "issued" };
   if (status === "e-invoice-pending") return { status, eInvoiceProvider };

@@ -6,7 +6,7 @@ import { invoiceDay, issuerOibOf } from "../storedDocuments";
 
 /**
  * Appended to the message about a saved invoice. Its typed legal number may have been issued elsewhere,
- * so the program's own numbers go on after it. Empty for a provisional number.
+ * so the program's own numbers go on after it. Empty for a provisional number and for a reserved one.
  */
 export function takenNumberNote(
   saved: InvoiceRecord,
@@ -14,7 +14,7 @@ export function takenNumberNote(
   issuer: BusinessProfile,
 ): string {
   const number = legalNumber(saved.number);
-  if (!number) return "";
+  if (!number || saved.isUnsent) return "";
   const sequence = {
     ...number,
     issuerOib: issuerOibOf(saved),

@@ -21,7 +21,7 @@ export function createInvoiceList(
       el("small", {}, invoice.customerName || "Kupac nije odabran"),
       // Legal numbers repeat each year, so the date distinguishes them.
       el("span", {}, `${formatDay(invoiceDay(invoice))} · `, stateLabel(invoice)),
-      Boolean(invoice.lines?.length) &&
+      Boolean(invoice.lines?.length || invoice.isUnsent) &&
         button("MIKROeRAČUN", { title: "Otvori račun", onclick: () => open(invoice) }),
     );
 
@@ -45,5 +45,6 @@ export function createInvoiceList(
 
 function stateLabel(invoice: InvoiceRecord): string | HTMLElement {
   if (isIssued(invoice)) return "izdan";
-  return isIssuedOrPending(invoice) ? el("strong", {}, "čeka potvrdu") : "nacrt";
+  if (!isIssuedOrPending(invoice)) return "nacrt";
+  return el("strong", {}, invoice.isUnsent ? "nije poslan" : "čeka potvrdu");
 }
