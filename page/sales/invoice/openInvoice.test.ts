@@ -11,9 +11,11 @@ import type { FiscalReceipt, InvoiceRecord, IssuedEInvoice } from "../salesRecor
 import {
   checkPrintable,
   invoiceTotal,
+  isProven,
   issueDetails,
   paidLine,
   receiptCheckUrl,
+  receiptProof,
 } from "./invoiceTexts";
 import { currentIssuer, invoiceFields, openInvoice, withOffer } from "./openInvoice";
 
@@ -58,11 +60,12 @@ test("the first offer replaces a customer chosen before, its empty values too", 
   }
 });
 
-test("an offer brings its letterhead, but today's VAT status; another issuer's can't follow", () => {
-  const offer = sampleOffer({ business: { ...sampleBusiness, name: "Stari naziv" } });
+test("an offer's issuer comes with today's profile; another issuer's offer can't follow", () => {
+  const offer = sampleOffer({ business: { ...sampleBusiness, iban: "HR0", address: "Stara 1" } });
   const invoice = withOffer(open({}), offer, [], { ...inVat, defaultVatRate: 13 });
   expect(invoiceFields(invoice, [])).toMatchObject({
-    business: { name: "Stari naziv", inVatSystem: true, defaultVatRate: 13 },
+    business: { ...inVat, defaultVatRate: 13 },
+    iban: inVat.iban,
     name: "P-2025-0703/0",
     offerIds: ["offer"],
   });
@@ -74,6 +77,20 @@ test("an offer from before the settings were filled in is invoiced with today's 
   const invoice = withOffer(open({ business: inVat }), sampleOffer({ business: {} }), [], inVat);
   expect(invoiceFields(invoice, [])).toMatchObject({ business: inVat, issuerOib: oibs.issuer });
   expect(currentIssuer({}, inVat)).toBe(inVat);
+});
+
+const { inVatSystem: _, ...withoutStatus } = sampleBusiness;
+
+test.each<[string, boolean, Partial<InvoiceRecord>]>([
+  ["a draft without one", true, { business: withoutStatus }],
+  ["a draft", false, {}],
+  ["today's unsent invoice", true, { status: "pending", isUnsent: true }],
+  ["an earlier one", false, { status: "pending", isUnsent: true, issueDate: "2025-03-06" }],
+  ["a pending invoice", false, { status: "pending", business: withoutStatus }],
+])("%s takes the VAT status that was chosen since: %s", (_name, takesIt, change) => {
+  const record = { ...sampleInvoice(), ...change };
+  const { business } = openInvoice(record, { ...invoiceDefaults, business: inVat });
+  expect(business.inVatSystem === true).toBe(takesIt);
 });
 
 const hostVat = { netCents: 200, vatCents: 50, totalCents: 250 };
@@ -95,21 +112,54 @@ test("a price that issuing would refuse gives no total", () => {
   }
 });
 
-test("the paid amount is written like the total, however it was typed", () => {
-  const invoice = open(sampleInvoice({ paymentStatus: "paid", paymentDate: "2025-03-07" }));
-  invoice.typed.paidAmount = "1250.5";
-  expect(paidLine(invoice)).toBe("PLAĆENO · 07.03.2025. · 1.250,50\u00a0€");
+test.each([
+  ["1250.5", "PLAĆENO · 07.03.2025. · 1.250,50\u00a0€"],
+  ["1.250,49", "Uplaćeno · 07.03.2025. · 1.250,49\u00a0€"],
+  ["", "PLAĆENO · 07.03.2025."],
+])("of 1.250,50 €, the paid amount %j is written as %j", (paidAmount, line) => {
+  const lines = [sampleLine({ unitPrice: "1250,50" })];
+  const invoice = open(sampleInvoice({ lines, paymentStatus: "paid", paymentDate: "2025-03-07" }));
+  invoice.typed.paidAmount = paidAmount;
+  expect(paidLine(invoice)).toBe(line);
 });
 
 test("a receipt has its check address, and the note on VAT only without VAT", () => {
   expect(receiptCheckUrl("/rn", receipt)).toBe("/rn?jir=a-1&datv=20250307_1405&izn=15431");
-  expect(issueDetails({ fiscalization: receipt }).join()).toMatch("članka 90.");
+  const detailsOf = (record: Partial<InvoiceRecord>) => issueDetails(open(record)).join();
+  expect(detailsOf({ fiscalization: receipt })).toMatch("07.03.2025 14:05:09");
+  expect(detailsOf({ fiscalization: receipt })).toMatch("članka 90.");
+  expect(detailsOf({ eInvoice: {} as IssuedEInvoice })).toMatch("članka 90.");
   const taxed = { ...receipt, vat: { ...hostVat, rate: 25 } };
-  expect(issueDetails({ fiscalization: taxed }).join()).not.toMatch("članka 90.");
+  expect(detailsOf({ fiscalization: taxed })).not.toMatch("članka 90.");
 });
 
-test("an invoice that waits for its fiscalisation is not printed", () => {
-  const fiscalReservation = { number: "1/POS1/1", issuedAt: "", premise: "POS1", device: "1" };
-  const pending = open({ ...sampleInvoice(), status: "pending", fiscalReservation });
-  expect(() => checkPrintable(pending)).toThrow("čeka potvrdu fiskalizacije");
+test("a receipt that waits for its answer is printed with its ZKI, which an earlier version lacks", () => {
+  const { issuedAt, zki } = receipt;
+  const reservation = { number: "1/POS1/1", issuedAt, premise: "POS1", device: "1" };
+  const pending = { ...sampleInvoice(), status: "pending" } as const;
+  const earlier = open({ ...pending, fiscalReservation: reservation });
+  expect(() => checkPrintable(earlier)).toThrow("čeka potvrdu fiskalizacije");
+
+  const invoice = open({ ...pending, fiscalReservation: { ...reservation, zki } });
+  checkPrintable(invoice);
+  expect(receiptCheckUrl("/rn", receiptProof(invoice)!)).toBe(
+    "/rn?zki=b2&datv=20250307_1405&izn=10000",
+  );
+  expect(issueDetails(invoice)).toEqual([
+    "Datum i vrijeme: 07.03.2025 14:05:09",
+    `Operater: ${oibs.issuer}`,
+    "Plaćanje: Transakcijski račun",
+    "PDV nije obračunan temeljem članka 90. stavka 1. Zakona o PDV-u.",
+    "ZKI: b2",
+  ]);
+});
+
+test.each<[string, boolean, Partial<InvoiceRecord>]>([
+  ["a draft", false, {}],
+  ["a DEMO", false, { demoFiscalization: receipt }],
+  ["a pending e-invoice", false, { status: "e-invoice-pending" }],
+  ["an issued e-invoice", true, { eInvoice: {} as IssuedEInvoice }],
+  ["a receipt", true, { fiscalization: receipt }],
+])("%s can be taken for an invoice: %s", (_name, proven, change) => {
+  expect(isProven(open({ ...sampleInvoice(), ...change }))).toBe(proven);
 });

@@ -111,6 +111,11 @@ function buildPaper(fields: InvoiceControls) {
     labelled("Uplaćeni iznos (€)", fields.paidAmount),
   );
   const paidLine = el("p", { id: "microPaymentStatus" });
+  const draftNote = el(
+    "p",
+    { id: "microDraftNote", className: "print-only" },
+    "OVO NIJE FISKALIZIRANI RAČUN",
+  );
   const details = el("p", { id: "microDemoDetails" });
   const qrCode = el("img", { id: "microFiscalQr", alt: "Provjera fiskaliziranog računa" });
   const businessDetails = el("p", { id: "microBusinessDetails" });
@@ -135,6 +140,7 @@ function buildPaper(fields: InvoiceControls) {
     el(
       "div",
       { className: "paper-end" },
+      draftNote,
       lines.total,
       el(
         "div",
@@ -156,6 +162,7 @@ function buildPaper(fields: InvoiceControls) {
     paid,
     receiptFields,
     paidLine,
+    draftNote,
     details,
     qrCode,
     businessDetails,

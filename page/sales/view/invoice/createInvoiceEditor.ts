@@ -5,7 +5,7 @@ import { showMessage } from "../../../shell/view/messageDialog";
 import { showHint } from "../../../shell/view/messageLine";
 import { renderQrCode } from "../../barcodes";
 import { todayDate } from "../../documentTexts";
-import { checkPrintable, receiptCheckUrl } from "../../invoice/invoiceTexts";
+import { checkPrintable, receiptCheckUrl, receiptProof } from "../../invoice/invoiceTexts";
 import type { InvoicingSettings } from "../../invoice/invoicingSettings";
 import {
   fiscaliseDemo,
@@ -18,7 +18,6 @@ import {
 import {
   currentIssuer,
   invoiceFields,
-  isLocked,
   type OpenInvoice,
   openInvoice,
   type TypedInvoice,
@@ -29,7 +28,7 @@ import { processRefusal } from "../../invoiceRules/prepareMicroInvoice";
 import type { NamedProject } from "../../offer/offerLines";
 import type { EInvoiceDetails, InvoiceDraft, InvoiceRecord, OfferRecord } from "../../salesRecords";
 import { lineKindLabels, serviceLine } from "../../serviceLine";
-import { isIssuedOrPending, nextInvoiceNumber } from "../../storedDocuments";
+import { issueStage, nextInvoiceNumber } from "../../storedDocuments";
 import { showPicture } from "../formControls";
 import { svgAddress } from "../paper/paperParts";
 import { askEposlovanjeDemo, askEposlovanjeDetails } from "./askEposlovanje";
@@ -90,8 +89,9 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
   buttons.save.onclick = () => whileBusy(save);
   buttons.print.onclick = () => frame.attempt(print);
   buttons.issue.onclick = () => {
-    const { fiscalReservation } = invoice.issue;
-    return runIssueAction((draft, services) => issueInvoice(draft, fiscalReservation, services));
+    const { fiscalReservation, isUnsent } = invoice.issue;
+    const sent = isUnsent ? undefined : fiscalReservation;
+    return runIssueAction((draft, services) => issueInvoice(draft, sent, services));
   };
   buttons.demo.onclick = () => runIssueAction(fiscaliseDemo);
   buttons.transfer.onclick = () => runIssueAction(transferToMicroInvoice);
@@ -124,7 +124,8 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     invoice = toOpenInvoice(record);
     sources.customer.value = "";
     render();
-    frame.forgetTypedText();
+    // A DEMO invoice is never stored.
+    if (!record.demoFiscalization) frame.forgetTypedText();
     void frame.attempt(showQrCode);
   }
 
@@ -181,18 +182,25 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
   }
 
   async function showQrCode() {
-    const receipt = invoice.issue.fiscalization;
+    const shown = invoice;
+    const proof = receiptProof(shown);
     showPicture(paper.qrCode, undefined);
-    if (!receipt) return;
+    if (!proof) return;
     const { receiptCheckPage } = await callbacks.getInvoicingSettings();
-    if (receipt !== invoice.issue.fiscalization) return;
-    showPicture(paper.qrCode, svgAddress(renderQrCode(receiptCheckUrl(receiptCheckPage, receipt))));
+    if (shown !== invoice) return;
+    showPicture(paper.qrCode, svgAddress(renderQrCode(receiptCheckUrl(receiptCheckPage, proof))));
   }
 
   async function print() {
     checkPrintable(invoice);
     await showQrCode();
     await frame.print(invoice.typed.number);
+    const proof = receiptProof(invoice);
+    if (proof && !proof.jir) {
+      frame.status(
+        "Ispisan je račun bez JIR-a. Pošalji ga u roku od dva radna dana gumbom „Izdaj račun”.",
+      );
+    }
   }
 
   /** Freezes the form meanwhile, so that what the host gets is what the user sees. */
@@ -271,12 +279,12 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     throw error;
   }
 
-  /** A cancelled or failed attempt may have taken a number; the invoice can't be edited after that. */
+  /** A cancelled or failed attempt may have taken a number, or sent the invoice. */
   function showTakenNumber() {
     const stored = callbacks
       .getInvoices()
       .find(({ fiscalDraftId }) => fiscalDraftId === invoice.fiscalDraftId);
-    if (stored && isIssuedOrPending(stored) && !isLocked(invoice)) show(stored);
+    if (stored && issueStage(stored) > issueStage(invoice.issue)) show(stored);
   }
 
   async function askDetails(draft: InvoiceDraft) {

@@ -1,7 +1,15 @@
 import type { BusinessProfile } from "../../../shell/settingsRecords";
 import { button, el } from "../../../shell/view/dom";
 import { businessLine } from "../../documentTexts";
-import { hasVat, invoiceTotal, issueDetails, paidLine } from "../../invoice/invoiceTexts";
+import {
+  hasVat,
+  invoiceTotal,
+  isProven,
+  issueDetails,
+  paidLine,
+  receiptProof,
+  waitingNote,
+} from "../../invoice/invoiceTexts";
 import {
   asksForCard,
   isLocked,
@@ -36,7 +44,13 @@ export function showFields(form: InvoiceForm, invoice: OpenInvoice, issuer: Busi
   form.paper.paid.checked = invoice.isPaid;
   form.paper.letterhead.show(business);
   form.paper.businessDetails.textContent = businessLine(business);
-  form.paper.details.textContent = issueDetails(invoice.issue).join("\n");
+  const { fiscalReservation, isUnsent } = invoice.issue;
+  const waiting = fiscalReservation && !isUnsent && receiptProof(invoice);
+  form.paper.details.replaceChildren(
+    el("span", { className: "screen-only" }, waiting ? `${waitingNote(fiscalReservation)}\n` : ""),
+    issueDetails(invoice).join("\n"),
+  );
+  form.paper.draftNote.hidden = isProven(invoice);
   showPayment(form, invoice);
 }
 
@@ -75,6 +89,7 @@ export function showLines(
     const onInput = () => {
       checkLength();
       showTotal(form, invoice);
+      showPayment(form, invoice);
     };
     return lineRow(line, { number, menu, extras: [warning, picker], onInput });
   });
@@ -106,15 +121,15 @@ export function showLock(form: InvoiceForm, invoice: OpenInvoice, { isBusy }: { 
     buttons.demo,
   ];
   for (const control of controls) control.disabled = isFrozen;
-  // The number is not bound to these, and a code that the portal lacks would block it for ever.
-  if (invoice.issue.isUnsent) {
-    const codes = paper.lines.rows.querySelectorAll<HTMLInputElement>('[data-field="kpd"]');
-    for (const field of [...codes, fields.processCode]) field.disabled = isBusy;
-  }
+  // The number was reserved for this register.
+  if (invoice.issue.isUnsent) fields.register.disabled = true;
   // These stay selectable, for copying.
   const { number, issueDate, issuerOib, customerName, customerAddress } = fields;
   for (const field of [number, issueDate, issuerOib, customerName, customerAddress]) {
     Object.assign(field, { disabled: false, readOnly: isFrozen });
+  }
+  for (const field of [number, issueDate, issuerOib]) {
+    field.readOnly ||= Boolean(invoice.issue.isUnsent);
   }
   for (const text of paper.lines.rows.querySelectorAll<HTMLElement>(".line-description")) {
     text.contentEditable = isFrozen ? "false" : "plaintext-only";
