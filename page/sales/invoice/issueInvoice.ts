@@ -90,10 +90,10 @@ function draftToIssue(
   if (draft.paymentStatus === "paid" && !(draft.paymentDate && draft.paidCents)) {
     throw new Error("Za plaćeni račun upiši datum i iznos uplate.");
   }
-  const { isUnsent, business, ...sent } = draft;
+  const { isUnsent: _, business, ...sent } = draft;
   if (!isRepeat) checkNewInvoice(draft, issuer);
   // The ledger refuses a repeat with another mode than the one its number was reserved in.
-  const fiscalSequence = (isRepeat || isUnsent ? business : issuer).fiscalSequence || "P";
+  const fiscalSequence = (isRepeat ? business : issuer).fiscalSequence || "P";
   const fiscalRegisters = businessFiscalRegisters(issuer);
   return { ...sent, business: { ...business, fiscalSequence, fiscalRegisters } };
 }

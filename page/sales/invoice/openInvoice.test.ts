@@ -93,6 +93,13 @@ test.each<[string, boolean, Partial<InvoiceRecord>]>([
   expect(business.inVatSystem === true).toBe(takesIt);
 });
 
+test("an unsent invoice takes today's account, which may be what the portal refused", () => {
+  const record = sampleInvoice({ isUnsent: true, status: "e-invoice-pending" });
+  const settings = { ...sampleBusiness, iban: "HR99" };
+  const invoice = openInvoice(record, { ...invoiceDefaults, business: settings });
+  expect(invoiceFields(invoice, []).iban).toBe("HR99");
+});
+
 const hostVat = { netCents: 200, vatCents: 50, totalCents: 250 };
 
 test.each<[string, Partial<InvoiceRecord>, string]>([

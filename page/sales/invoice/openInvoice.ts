@@ -114,18 +114,22 @@ export function openInvoice(
   };
 }
 
-/** The invoice's copy of the business, with the VAT status that was chosen since. */
+/**
+ * The invoice's copy of the business, with a VAT status that was chosen since. An unsent invoice can't be
+ * begun anew, so it takes today's whole profile: its account may be what the portal refused.
+ */
 function openedBusiness(
   record: Partial<InvoiceRecord>,
   { business: settings, today }: InvoiceDefaults,
 ): BusinessProfile {
   const business = structuredClone(record.business ?? settings);
   if (isIssuedOrPending(record) && !record.isUnsent) return business;
-  // A numbered invoice can't be begun anew, so it also follows a status that was corrected the same day.
-  const isCorrected = record.isUnsent && record.issueDate === today;
-  if (business.inVatSystem !== undefined && !isCorrected) return business;
-  const { inVatSystem, defaultVatRate } = currentIssuer(business, settings);
-  return { ...business, inVatSystem, defaultVatRate };
+  const current = structuredClone(currentIssuer(business, settings));
+  // The VAT status is that of the day of issue.
+  const isOfToday = record.isUnsent && record.issueDate === today;
+  const isMissing = business.inVatSystem === undefined;
+  const { inVatSystem, defaultVatRate } = isOfToday || isMissing ? current : business;
+  return { ...(record.isUnsent ? current : business), inVatSystem, defaultVatRate };
 }
 
 export const isLocked = ({ issue }: OpenInvoice): boolean =>

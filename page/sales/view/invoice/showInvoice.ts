@@ -134,10 +134,10 @@ export function showLock(form: InvoiceForm, invoice: OpenInvoice, { isBusy }: { 
   for (const text of paper.lines.rows.querySelectorAll<HTMLElement>(".line-description")) {
     text.contentEditable = isFrozen ? "false" : "plaintext-only";
   }
-  // The buyer of an offer is not chosen again.
+  // The buyer of an offer is not chosen again, unless a service has refused it.
   const buyer = offerBuyer(invoice.lines);
   sources.customer.disabled ||= Boolean(buyer?.name);
-  fields.customerOib.readOnly = Boolean(buyer?.oib);
+  fields.customerOib.readOnly = Boolean(buyer?.oib) && !invoice.issue.isUnsent;
   // A pending invoice is finished by issuing it again.
   const { fiscalization, demoFiscalization, eInvoice } = invoice.issue;
   buttons.issue.disabled = isBusy || Boolean(fiscalization || demoFiscalization || eInvoice);
