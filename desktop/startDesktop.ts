@@ -1,9 +1,9 @@
-import { parseConfiguration } from "../scripts/setup/parseConfiguration.mjs";
 import { answerRequest } from "./answerRequest";
 import type { Host } from "./channel";
 import { channels } from "./channels";
 import { ensureDocumentFolders } from "./documentFolders";
 import { emptyPage } from "./emptyPage";
+import { parseConfiguration } from "./parseConfiguration.mjs";
 import type { Shell, SystemFolders, WindowBridge } from "./platform/shell";
 import { readRecord } from "./readRequest";
 import { type HostRoute, type StaticHost, startStaticHost } from "./staticHost";

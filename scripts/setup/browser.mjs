@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
-import { parseConfiguration } from "./parseConfiguration.mjs";
+import { parseConfiguration } from "../../desktop/parseConfiguration.mjs";
 import { findProgram, installOnDebian } from "./programs.mjs";
 import { stop } from "./run.mjs";
 
