@@ -1,5 +1,5 @@
 import { BoxGeometry, Group, Mesh, PerspectiveCamera, Vector3 } from "three";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { setAsideBadItems } from "../../elements/setAsideBadItems";
 import { elementContext } from "../../elements/view/elementContext";
 import { collectProjectPartLists } from "../../partlists/elementPartList";
@@ -43,13 +43,18 @@ const kitchen = (): ProjectRecord => ({
   items: [{ id: "a", type: "cabinet", x: 0, z: 0, width: 600, height: 720, depth: 560 }],
 });
 
+let undoSteps = 0;
+let settleItems = () => {};
+
 await loadStoredProject({
   showHint() {},
   refreshWorkspace() {},
-  showUndoSteps() {},
+  showUndoSteps: (count) => {
+    undoSteps = count;
+  },
   setAsideBadItems,
   checkEditedItems() {},
-  settleItems() {},
+  settleItems: () => settleItems(),
 });
 
 beforeEach(() => {
@@ -136,10 +141,18 @@ test("says why nothing was saved", async () => {
   await projectFiles({ desktop: { ...desktop, saveProjectPath } }).onExportProjectClick();
   const keyless = createProtectedContainer(async () => "");
   await projectFiles({ files: keyless }).onExportProjectClick();
+  const { written, desktop: usual } = host(null);
+  const chooseProjectSavePath = async () => {
+    replaceProject({ ...kitchen(), id: "other", name: "Ormar" });
+    return { filePath: "/x/Kuhinja.vt", projectName: "Kuhinja" };
+  };
+  await projectFiles({ desktop: { ...usual, chooseProjectSavePath } }).onExportProjectClick();
+  expect([written, workspace.currentProject.name]).toEqual([[], "Ormar"]);
   expect(hints).toEqual([
     "Spremanje je otkazano. Projekt nije presnimljen.",
     "Projekt nije spremljen: Disk je pun.",
     "Projekt nije spremljen: Ključ za zaštićene datoteke nije postavljen.",
+    "Projekt nije spremljen: Dok je bio otvoren izbor datoteke, otvoren je drugi projekt.",
   ]);
 });
 
@@ -231,6 +244,20 @@ test("a file that was written after the last edit simply replaces the stored pro
   const rows = storedProjects().length;
   await projectFiles().openProjectDocument(JSON.stringify(document));
   expect(storedProjects()).toHaveLength(rows);
+});
+
+test("elements that settle in an opened file are no edit", async () => {
+  const document = { ...(await projectFiles().buildProjectDocument()), exportedAt: "2026-01-01" };
+  settleItems = () => {
+    workspace.currentProject.items[0].width = 598;
+  };
+  onTestFinished(() => {
+    settleItems = () => {};
+  });
+  replaceProject({ ...kitchen(), id: "other" });
+  const rows = storedProjects().length;
+  for (const _ of [1, 2]) await projectFiles().openProjectDocument(JSON.stringify(document));
+  expect([undoSteps, storedProjects().length]).toEqual([0, rows]);
 });
 
 const fileOf = (project: object) => JSON.stringify({ format: "veltrano-project", project });

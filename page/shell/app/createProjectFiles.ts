@@ -25,6 +25,7 @@ import {
   commitProject,
   keepNewerWork,
   markProjectSaved,
+  onProjectReplaced,
   replaceProject,
 } from "../view/projectStore";
 import { workspace } from "../view/workspaceState";
@@ -56,6 +57,10 @@ export interface ProjectFileServices {
 /** Saving the open project as a file, and opening one. */
 export function createProjectFiles(services: ProjectFileServices) {
   const { desktop, files, showHint, showBusyWhile } = services;
+  let openedProjects = 0;
+  onProjectReplaced((reason) => {
+    if (reason === "other project") openedProjects++;
+  });
 
   /** The summary for offers may be missing; the project itself is always written. */
   async function buildProjectDocument(): Promise<ProjectDocument> {
@@ -108,8 +113,13 @@ export function createProjectFiles(services: ProjectFileServices) {
         backup: true,
       });
     }
+    const openedBefore = openedProjects;
     const chosen = await chooseProjectSavePath({ suggestedName: `${stem}.vt` });
     if (!chosen?.filePath) return null;
+    // The page stays usable while the dialog is open.
+    if (openedProjects !== openedBefore) {
+      throw new Error("Dok je bio otvoren izbor datoteke, otvoren je drugi projekt.");
+    }
     // The project takes the file's name first, so that the file holds it too. Only a name of the user's
     // own choice: the proposed one lacks letters that the project's has.
     const chosenName = chosen.projectName === stem ? "" : chosen.projectName;

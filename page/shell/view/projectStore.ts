@@ -164,13 +164,6 @@ function takeLastStep(): ProjectRecord | null {
   return null;
 }
 
-/** The current project becomes the start of its history. */
-function resetUndoHistory(): void {
-  undoHistory.clear();
-  lastCommitted = packEmbedded(workspace.currentProject);
-  view.showUndoSteps(0);
-}
-
 /**
  * A new project, or one from a file, takes the place of the open one. Its record must be checked and
  * migrated. The outgoing project is stored first: its copy may be older than its last undo.
@@ -179,9 +172,10 @@ export function replaceProject(project: ProjectRecord): void {
   storeOutgoingProject();
   project.id ||= newId();
   enterProject(project);
-  resetUndoHistory();
+  undoHistory.clear();
   listProject(project, 0);
-  commitProject();
+  // Elements that settle now are no edit of the user's.
+  commitProject(false);
 }
 
 /**
