@@ -63,7 +63,8 @@ function fixedEnds(
       const neighbour = nearestNeighbour(body, side, others);
       return neighbour !== null && neighbour.gap <= reach;
     });
-  const beside = Math.max(besideReach, wider / 2);
+  // A gap that half the growth fills exactly is meant to be filled.
+  const beside = Math.max(besideReach, wider / 2 - 1);
   const besides = () => (isNear("left", beside) ? 1 : isNear("right", beside) ? -1 : 0);
   return {
     x: isStraightCabinet(item) ? besides() : cornerSideSign(item),

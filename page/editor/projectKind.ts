@@ -11,7 +11,7 @@ import { isRoomCorner } from "../elements/units/cornerUnits";
 import { noCornerDbs } from "../elements/units/decorativeSidePanels";
 import { hasRoomForAccessory } from "../hardware/wardrobeRod";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
-import { addSidePanel } from "./sidePanelRoom";
+import { addSidePanel, requireDoorPanelRoom } from "./sidePanelRoom";
 
 /** Palette entries that change existing elements, or add an element that a project has only once. */
 interface ProjectKind {
@@ -34,7 +34,11 @@ const projectKinds: Readonly<Record<string, ProjectKind>> = {
   worktop20: { apply: (project, newId) => addWorktop(project, 20, newId) },
   doubleBottom: { apply: addDoubleBottom },
   kitchenPlinth: { apply: addPlinth, warning: doublePlinthWarning },
-  slidingDoors: { apply: addSlidingDoors, opensForm: true },
+  slidingDoors: {
+    apply: (project, newId) =>
+      addSlidingDoors(project, newId, (plan) => requireDoorPanelRoom(plan, project)),
+    opensForm: true,
+  },
   accessoryDbs: {
     apply(project) {
       const item = selectedCabinet(project, () => true);

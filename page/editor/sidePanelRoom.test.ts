@@ -52,3 +52,13 @@ test("a side panel doesn't grow into the neighbour", () => {
   enter(unit, { eDbsSide: "both" }, context);
   expect(unit.dbsSide).toBe("both");
 });
+
+test("sliding doors need room for their side panels", () => {
+  const wardrobes = [0, 600].map((x) => fromPalette("wardrobeLower", { id: `${x}`, x }));
+  const { project } = contextOf(wall, ...wardrobes);
+  project.selected = "0";
+  expect(() => projectKind("slidingDoors")!.apply(project, () => "doors")).toThrow(
+    "Bočna ploča kliznih vrata nema mjesta. Odmakni ormare 18 mm od zida.",
+  );
+  expect(project.items).toHaveLength(3);
+});

@@ -1,3 +1,6 @@
+import { doorPanelThickness } from "../elements/families/sliding/findWardrobeRun";
+import type { SlidingDoorPlan } from "../elements/families/sliding/planSlidingDoors";
+import { planAxes, planDot } from "../elements/geometry";
 import { setDbsSide, sidePanelReach } from "../elements/units/decorativeSidePanels";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { isCabinet } from "../workspace/itemFootprint";
@@ -65,5 +68,29 @@ export function requirePanelRoom(
     if (sidePanelReach(copy, side) <= sidePanelReach(item, side)) continue;
     const lack = lackBeside(copy, side, othersThan(item, project), project);
     if (lack) throw new Error(lack.refusal);
+  }
+}
+
+/** Throws when a side panel of new sliding doors would stand in what is beside their wardrobes. */
+export function requireDoorPanelRoom(plan: SlidingDoorPlan, project: ProjectRecord): void {
+  const { run, frontZ, frameDepth, frameHeight } = plan;
+  const { x: left, z: back } = planAxes(run.anchor.rotation ?? 0);
+  const [middle, front] = [planDot(run, left), planDot(run, back) + frontZ];
+  const base = run.anchor.y ?? 0;
+  const body = {
+    ...{ left, back },
+    across: { min: middle - run.width / 2, max: middle + run.width / 2 },
+    deep: { min: front, max: front + frameDepth },
+    high: { min: base, max: base + frameHeight },
+  };
+  const isBeside = ({ id }: ProjectItem) => !run.sourceIds.includes(id);
+  const others = standingBodies(project.items.filter(isBeside), project);
+  for (const side of ["left", "right"] as const) {
+    const neighbour = nearestNeighbour(body, side, others);
+    const missing = neighbour ? Math.ceil(doorPanelThickness - neighbour.gap) : 0;
+    if (!neighbour || missing <= touch) continue;
+    throw new Error(
+      `Bočna ploča kliznih vrata nema mjesta. Odmakni ormare ${missing} mm od ${nameFrom(neighbour.item)}.`,
+    );
   }
 }

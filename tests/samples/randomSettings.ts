@@ -1,9 +1,9 @@
 import { changeElement } from "../../page/editor/changeElement";
 import { elementForm } from "../../page/editor/elementForm";
 import { newItem } from "../../page/editor/newItem";
+import { projectKind } from "../../page/editor/projectKind";
 import type { ElementContext } from "../../page/elements/elementFamily";
 import { elementFamilies } from "../../page/elements/families";
-import { addSlidingDoors } from "../../page/elements/families/sliding/addSlidingDoors";
 import type { FormField } from "../../page/elements/fields/formField";
 import { seededRandom } from "../../page/production/solver/seededRandom";
 import { readNumber } from "../../page/shell/numbers";
@@ -59,7 +59,7 @@ function doorsOnRandomRun(project: ProjectRecord, random: () => number): Project
     Object.assign(add("wardrobeLower", index * width, project), { width, height, depth });
   }
   project.selected = "1";
-  return addSlidingDoors(project, () => "doors");
+  return projectKind("slidingDoors")!.apply(project, () => "doors");
 }
 
 /** Makes one random entry in the item's form. */

@@ -1,12 +1,19 @@
 import { defaultDecor, type ProjectRecord } from "../../../shell/project/projectRecord";
 import { cabinetsOf } from "../wardrobe/stackedUnits";
-import { planSlidingDoors, requireOwnPlace } from "./planSlidingDoors";
+import { planSlidingDoors, requireOwnPlace, type SlidingDoorPlan } from "./planSlidingDoors";
 import { slidingDoorHardware } from "./slidingDoorHardware";
 import type { SlidingDoorsItem } from "./slidingDoorsItem";
 import { syncSlidingDoors } from "./syncSlidingDoors";
 
-/** The sliding doors of the selected wardrobe's run: those it has, else new ones. Throws to refuse. */
-export function addSlidingDoors(project: ProjectRecord, newId: () => string): SlidingDoorsItem {
+/**
+ * The sliding doors of the selected wardrobe's run: those it has, else new ones. Throws to refuse, as
+ * `requireRoom` does where a side panel would stand in a neighbour or a wall.
+ */
+export function addSlidingDoors(
+  project: ProjectRecord,
+  newId: () => string,
+  requireRoom: (plan: SlidingDoorPlan) => void,
+): SlidingDoorsItem {
   const { items, selected, defaults } = project;
   const sets = items.filter((item) => item.type === "slidingDoors");
   const chosen = sets.find(({ id }) => id === selected);
@@ -35,6 +42,7 @@ export function addSlidingDoors(project: ProjectRecord, newId: () => string): Sl
     plan,
     standing.map((set) => planSlidingDoors(set, project)),
   );
+  requireRoom(plan);
   // Throws when the catalogue has no rails for this run.
   slidingDoorHardware(item, plan);
   items.push(item);

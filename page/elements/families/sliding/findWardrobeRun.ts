@@ -22,7 +22,14 @@ export interface WardrobeRun extends PlanPoint {
   depth: number;
   /** Where two wardrobes meet, from the run's end at -x. */
   joints: number[];
+  /** A wardrobe in line that stands too far from the run to belong to it, or in it. */
+  apart?: { gap: number; names: readonly [string, string] };
 }
+
+/** A wider gap was not left by a wardrobe that became narrower. */
+const widestGap = 600;
+/** Of the doors' side panels. */
+export const doorPanelThickness = 18;
 
 const isLower = ({ model = "" }: WardrobeItem) => lowerWardrobeModels.includes(model);
 const isNear = (a: number, b: number) => Math.abs(a - b) <= 1;
@@ -43,9 +50,11 @@ const standsOver = (top: WardrobeItem, lower: WardrobeItem) =>
     isNear(planDistance(placeWithoutDbs(top), placeWithoutDbs(lower)), 0));
 const heightWithTop = (item: WardrobeItem) => item.height + effectiveWardrobeTopThickness(item);
 
+const nameOf = ({ name }: WardrobeItem) => name || "bez naziva";
+
 /**
- * Throws when the anchor is no wardrobe, or the run's wardrobes have a DBS or a sloping top, or differ in
- * total height.
+ * The run ends at a sloped wardrobe. Throws when the anchor is sloped or no wardrobe, or when the run's
+ * wardrobes have a DBS or differ in total height.
  */
 export function findWardrobeRun(project: ProjectRecord, anchorId: string | undefined): WardrobeRun {
   const cabinets = cabinetsOf(project);
@@ -56,9 +65,11 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
       : named;
   if (!anchor || !isLower(anchor)) throw new Error("Prvo označi donji ormar u nizu.");
 
+  if (isSloped(anchor)) throw new Error("Klizna vrata ne mogu stajati ispred kosog ormara.");
+
   const axes = planAxes(anchor.rotation ?? 0);
   const startOf = (item: WardrobeItem) => planDot(item, axes.x) - item.width / 2;
-  const inLine = cabinets.filter(
+  const all = cabinets.filter(
     (item) =>
       isLower(item) &&
       isParallel(item, anchor) &&
@@ -66,6 +77,7 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
       isNear(item.depth, anchor.depth) &&
       isNear(planDot(item, axes.z), planDot(anchor, axes.z)),
   );
+  const inLine = all.filter((item) => !isSloped(item));
   // Side by side, with a DBS between them, or pushed by one into the other.
   const follows = (a: WardrobeItem, b: WardrobeItem) => {
     const gap = startOf(b) - startOf(a) - a.width;
@@ -85,10 +97,21 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
   const withPanel = covered.find(({ dbsSide = "none" }) => dbsSide !== "none");
   if (withPanel) {
     throw new Error(
-      `Klizna vrata imaju vlastite bočne ploče. Ukloni DBS s ormara „${withPanel.name || "bez naziva"}”.`,
+      `Klizna vrata imaju vlastite bočne ploče. Ukloni DBS s ormara „${nameOf(withPanel)}”.`,
     );
   }
-  if (lowers.some(isSloped)) throw new Error("Klizna vrata ne mogu stajati ispred kosog ormara.");
+  const [first, last] = [lowers[0], lowers.at(-1)!];
+  const besideRun = (item: WardrobeItem) => {
+    const before = startOf(first) - startOf(item) - item.width;
+    const after = startOf(item) - startOf(last) - last.width;
+    return before > after ? { item, gap: before, end: first } : { item, gap: after, end: last };
+  };
+  const touching = all.filter(isSloped).find((item) => isNear(besideRun(item).gap, 0));
+  if (touching) {
+    throw new Error(
+      `Ormar „${nameOf(touching)}” stoji na mjestu bočne ploče kliznih vrata. Odmakni ga ${doorPanelThickness} mm.`,
+    );
+  }
   const { height } = stacks[0];
   if (!stacks.every((stack) => isNear(stack.height, height))) {
     throw new Error("Za klizna vrata niz ormara mora imati jednaku ukupnu visinu.");
@@ -96,7 +119,13 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
   let width = 0;
   const ends = lowers.map((lower) => (width += lower.width));
   const shift = startOf(lowers[0]) + width / 2 - planDot(anchor, axes.x);
+  const [apart] = inLine
+    .filter((item) => !members.has(item))
+    .map(besideRun)
+    .filter(({ gap }) => gap <= widestGap)
+    .sort((a, b) => a.gap - b.gap);
   return {
+    ...(apart && { apart: { gap: apart.gap, names: [nameOf(apart.end), nameOf(apart.item)] } }),
     anchor,
     lowers,
     sourceIds: covered.map(({ id }) => id),

@@ -1,6 +1,7 @@
+import { formatNumber } from "../../../shell/numbers";
 import { defaultDecor, type ProjectRecord } from "../../../shell/project/projectRecord";
 import { type PlanPoint, planAdvance, planAxes, planDelta, planDot } from "../../geometry";
-import { findWardrobeRun, type WardrobeRun } from "./findWardrobeRun";
+import { doorPanelThickness, findWardrobeRun, type WardrobeRun } from "./findWardrobeRun";
 import type { SlidingDoorsItem } from "./slidingDoorsItem";
 
 /** The handle profile systems of Forest Katalog 2025, 11.9. */
@@ -85,7 +86,7 @@ export function planSlidingDoors(item: SlidingDoorsItem, project: ProjectRecord)
       Math.min(leafHeight, widthOf(count) - profile.horizontalDeduction) > 0,
   );
   const count = choices.find((choice) => choice === item.slidingDoorCount) ?? choices.at(-1);
-  if (!count) throw new Error("Nema dopuštenog broja vratnica do 1650 mm za ovaj niz ormara.");
+  if (!count) throw new Error(countRefusal(run));
   if (leafHeight > handleProfileLength) {
     throw new Error("Vratnica je viša od raspoloživog profila duljine 2700 mm.");
   }
@@ -107,6 +108,15 @@ export function planSlidingDoors(item: SlidingDoorsItem, project: ProjectRecord)
     corpusDecor,
     frontDecor: item.frontMaterial || run.anchor.frontMaterial || corpusDecor,
   };
+}
+
+function countRefusal({ apart }: WardrobeRun): string {
+  if (!apart) return "Nema dopuštenog broja vratnica do 1650 mm za ovaj niz ormara.";
+  const [a, b] = apart.names;
+  const distance = formatNumber(Math.abs(apart.gap));
+  return apart.gap > 0
+    ? `Klizna vrata trebaju ormare bez razmaka. Između „${a}” i „${b}” razmak je ${distance} mm.`
+    : `Klizna vrata trebaju ormare jedan do drugoga. „${b}” ulazi u „${a}” ${distance} mm.`;
 }
 
 /** The leaves of a pair overlap, and neighbouring pairs meet on one track. */
@@ -160,7 +170,7 @@ function boxOf({ run, frameHeight, frameDepth, frontZ }: SlidingDoorPlan) {
     directions: [x, z],
     /** From the centre to the outermost point in that direction. */
     reach: (direction: PlanPoint) =>
-      Math.abs(planDot(x, direction)) * (run.width / 2 + 18) +
+      Math.abs(planDot(x, direction)) * (run.width / 2 + doorPanelThickness) +
       (Math.abs(planDot(z, direction)) * frameDepth) / 2,
   };
 }

@@ -9,15 +9,16 @@ import {
   fieldOf,
   fromPalette,
 } from "../../../../tests/samples/sampleWardrobes";
+import { projectKind } from "../../../editor/projectKind";
 import { elementPartList } from "../../../partlists/elementPartList";
 import type { ProjectRecord } from "../../../shell/project/projectRecord";
 import { checkItem } from "../../checkItem";
 import { planAdvance, planAxes } from "../../geometry";
-import { addSlidingDoors } from "./addSlidingDoors";
 import { planSlidingDoors } from "./planSlidingDoors";
 import { composeRailPieces, countProfileStockPieces } from "./profileStock";
 import { slidingColors } from "./slidingColors";
 import { slidingDoors } from "./slidingDoors";
+import type { SlidingDoorsItem } from "./slidingDoorsItem";
 import { syncSlidingDoors } from "./syncSlidingDoors";
 
 /** Wardrobes side by side along x, 2400 high with their legs. */
@@ -37,8 +38,15 @@ const topsOn = (lowers: readonly AnyWardrobe[], height: number) =>
     fromPalette("wardrobeTop", { id: `${id}top`, x, width, height, y: below + 80 }),
   );
 
-/** As the palette gives it one: the panel takes the place of the body. */
+/** As older projects have it: the panel took the place of the body. */
 const withDbs = (item: AnyWardrobe): AnyWardrobe => ({ ...item, x: item.x - 18, dbsSide: "left" });
+
+const addSlidingDoors = (project: ProjectRecord, newId: () => string) =>
+  projectKind("slidingDoors")!.apply(project, newId) as SlidingDoorsItem;
+
+const sloped = (x: number) =>
+  fromPalette("wardrobeSlope", { name: "kosi", x, height: 2320, wardrobeSlopeDrop: 300 });
+const beside = (x: number) => fromPalette("drawerChest", { name: "komoda", x });
 
 /** Sliding doors, added while the last of the items is selected. */
 function doorsBefore(items: readonly AnyWardrobe[]) {
@@ -100,7 +108,7 @@ test.each([
 test("a turned run takes in its top units and a wardrobe with drawers, and leaves one that stands apart", () => {
   const at = (z: number) => ({ id: String(z), x: 1000, z, rotation: 90 });
   const { item } = doorsBefore([
-    fromPalette("wardrobeLower", { ...at(-1202), height: 2300 }),
+    fromPalette("wardrobeLower", { ...at(-1220), height: 2300 }),
     fromPalette("wardrobeLower", { ...at(-600), height: 2300 }),
     fromPalette("wardrobeLowerDrawers", at(0)),
     fromPalette("wardrobeTop", { ...at(0), id: "top", y: 1880 }),
@@ -114,6 +122,11 @@ test("a turned run takes in its top units and a wardrobe with drawers, and leave
   });
 });
 
+test("a run ends at a sloped wardrobe", () => {
+  const { item } = doorsBefore([sloped(1218), ...row(2, 600)]);
+  expect(item).toMatchObject({ sourceIds: ["w0", "w1"], width: 1236 });
+});
+
 test.each([
   [[], "Prvo označi donji ormar u nizu."],
   [row(1, 600), "Nema dopuštenog broja vratnica"],
@@ -124,6 +137,18 @@ test.each([
   [row(2, 600, { wardrobeSlope: true, wardrobeSlopeDrop: 300 }), "ispred kosog ormara"],
   [[...row(2, 600), ...row(1, 600, { id: "end", x: 1200, dbsSide: "both" })], "Ukloni DBS"],
   [[...row(1, 600, { id: "end", x: 1200 }).map(withDbs), ...row(2, 600)], "Ukloni DBS"],
+  // Its side panel needs 18.
+  [
+    [sloped(1200), ...row(2, 600)],
+    "Ormar „kosi” stoji na mjestu bočne ploče kliznih vrata. Odmakni ga 18 mm.",
+  ],
+  [[sloped(-610), ...row(2, 600)], "Odmakni ormare 8 mm od elementa „kosi”."],
+  // The second one became narrower.
+  [
+    [...row(1, 900, { id: "end", name: "uski", x: 1050 }), ...row(1, 1000, { name: "prvi" })],
+    "Između „prvi” i „uski” razmak je 100 mm.",
+  ],
+  [[beside(1200), ...row(2, 600)], "Odmakni ormare 18 mm od elementa „komoda”."],
   // The DBS stands between the last two wardrobes.
   [[...row(1, 600, { id: "end", x: 1218, dbsSide: "both" }), ...row(2, 600)], "Ukloni DBS"],
   [[...row(2, 600), ...topsOn(row(2, 600), 300).map(withDbs)], "s ormara „Ormar nadogradnja"],
