@@ -2,6 +2,7 @@ import type { CDPSession, Page } from "puppeteer-core";
 import { captureDownload } from "./captureDownload";
 import { connectBridge } from "./connectBridge";
 import type { ShellWindow, WindowOptions } from "./shell";
+import { fitToScreen, keepSmallestSize } from "./windowBounds";
 import {
   closeForeignPopups,
   filterPageRequests,
@@ -113,7 +114,9 @@ export async function createBrowserWindow(
   };
 
   await session.send("Page.enable");
-  if (minWidth > 0 || minHeight > 0) await keepSmallestSize(session, page, minWidth, minHeight);
+  const smallest = { width: minWidth, height: minHeight };
+  await fitToScreen(page, smallest);
+  if (minWidth > 0 || minHeight > 0) keepSmallestSize(page, session, smallest);
   if (pageAsksBeforeClosing) await handleLeavePrompt(session, mainFrameId);
   if (isBusy) await keepOpenWhileBusy(session, isBusy);
   await session.send("Page.addScriptToEvaluateOnNewDocument", {
@@ -133,6 +136,7 @@ export async function createBrowserWindow(
         width: options.width,
         height: options.height,
       });
+      await fitToScreen(popupPage);
     });
   } else if (bridge) {
     await closeForeignPopups(page.browser(), ownPage.origin);
@@ -183,28 +187,4 @@ async function allowClipboard(session: CDPSession, url: string): Promise<void> {
       origin,
     });
   }
-}
-
-/** The browser knows no smallest size for its windows, so a smaller one grows back when let go. */
-async function keepSmallestSize(
-  session: CDPSession,
-  page: Page,
-  minWidth: number,
-  minHeight: number,
-): Promise<void> {
-  let timer: NodeJS.Timeout | undefined;
-  const grow = async () => {
-    const { windowId, bounds } = await session.send("Browser.getWindowForTarget");
-    const { width = minWidth, height = minHeight, windowState } = bounds;
-    if (windowState !== "normal" || (width >= minWidth && height >= minHeight)) return;
-    await session.send("Browser.setWindowBounds", {
-      windowId,
-      bounds: { width: Math.max(width, minWidth), height: Math.max(height, minHeight) },
-    });
-  };
-  session.on("Page.frameResized", () => {
-    clearTimeout(timer);
-    timer = setTimeout(() => grow().catch(() => {}), 300);
-  });
-  page.once("close", () => clearTimeout(timer));
 }

@@ -6,6 +6,7 @@ import { packMessage, unpackMessage } from "./packBytes";
 import { readPowerLine } from "./powerEvents";
 import type { Outcome } from "./run";
 import { readLinuxFolder, readWindowsFolder } from "./systemFolders";
+import { boundsOnScreen } from "./windowBounds";
 
 const exitQuestion = {
   title: "Veltrano",
@@ -164,4 +165,21 @@ test("a long message arrives whole, with no character cut in two", () => {
     const read = createMessageReader();
     expect(pieces.map(read)).toEqual([...pieces.slice(1).map(() => null), text]);
   }
+});
+
+const smallest = { width: 1100, height: 700 };
+test.each([
+  // left, top, width, height; the taskbar takes 40 of the screen's 768
+  ["too large", [0, 0, 1500, 950], [0, 0, 1366, 728]],
+  ["partly beside the screen", [600, 300, 1200, 700], [166, 28, 1200, 700]],
+  ["too small", [900, 300, 400, 300], [266, 28, 1100, 700]],
+])("a window that is %s fits a notebook's screen", (_, [left, top, width, height], expected) => {
+  const screen = { left: 0, top: 0, width: 1366, height: 728 };
+  const fitting = boundsOnScreen({ left, top, width, height }, smallest, screen);
+  expect([fitting.left, fitting.top, fitting.width, fitting.height]).toEqual(expected);
+});
+
+test("a screen that is smaller than the smallest window is filled", () => {
+  const screen = { left: 0, top: 24, width: 1024, height: 600 };
+  expect(boundsOnScreen({ ...screen, height: 900 }, smallest, screen)).toEqual(screen);
 });
