@@ -173,6 +173,14 @@ const refusals: [kind: string, before: object, field: string, text: string, why:
   ],
   ["golaHighFridge", {}, "eGolaLeft", "none", "Najmanje jedna strana mora imati GOLA profil."],
   ["highFridge", {}, "eFridgeHeight", "2080", "Za taj otvor ukupna visina mora biti najmanje 2234"],
+  // 70 up to the first drawer, 10 × 200 + 2 × 90, 11 gaps of 25, the unit's top and its legs
+  [
+    "highPantry",
+    { interiorType: "drawers" },
+    "eInternalDrawerD",
+    "10",
+    "Za te unutarnje ladice ukupna visina mora biti najmanje 2643 mm.",
+  ],
   ["highFridge", { height: 1810 }, "eFridgeHeight", "1770", "Za taj otvor"],
   ["highOven", {}, "eOvenOpening", "933", "Za te otvore ukupna visina mora biti najmanje 2201 mm."],
   ["doorcab", {}, "eSupportQty0", "2,5", "Upiši cijelu količinu od 0 do 100."],

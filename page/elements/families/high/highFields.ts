@@ -43,8 +43,8 @@ export function highFridgeFields(item: CabinetItem): FieldGroups<CabinetItem> {
 export function highPantryFields(item: CabinetItem): FieldGroups<CabinetItem> {
   const inside: Record<string, Fields> = {
     drawers: [
-      countField(item, "eInternalDrawerM", "Unutarnje ladice M", "internalDrawerM", 2, 10),
-      countField(item, "eInternalDrawerD", "Unutarnje ladice D", "internalDrawerD", 1, 10),
+      countField(item, "eInternalDrawerM", "Unutarnje ladice M", "internalDrawerM", 0, 10),
+      countField(item, "eInternalDrawerD", "Unutarnje ladice D", "internalDrawerD", 0, 10),
     ],
     shelves: [countField(item, "eShelfCount", "Broj polica", "shelfCount", 4, 20)],
   };

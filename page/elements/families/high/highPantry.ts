@@ -1,14 +1,15 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
-import type { ElementContext, ElementFamily } from "../../elementFamily";
+import type { ElementContext, ElementFamily, Shortage } from "../../elementFamily";
 import { point } from "../../geometry";
+import { boardThickness } from "../../units/baseUnit";
 import { drawerBoxMaterial } from "../../units/drawers/drawerFinish";
 import { buildHighPantry } from "./buildHighPantry";
 import { highPantryFields } from "./highFields";
 import { highPantryKinds } from "./highKinds";
 import { highBackNode, highDoorNode, highDrawing, highShelfNode } from "./highNodes";
 import { highTraits } from "./highTraits";
-import { highDoorPair, highSize, pantryInside } from "./highUnits";
+import { heightShortage, highDoorPair, highSize, pantryInside } from "./highUnits";
 
 /** Tall units for stores: with shelves, internal drawers or a pull-out column. */
 export const highPantry = {
@@ -19,6 +20,7 @@ export const highPantry = {
   parts: buildHighPantry,
   kinds: highPantryKinds,
   fields: highPantryFields,
+  shortage,
 } satisfies ElementFamily<CabinetItem>;
 
 function highPantryPanels(item: CabinetItem, context: ElementContext): ElementDrawing {
@@ -33,6 +35,23 @@ function highPantryPanels(item: CabinetItem, context: ElementContext): ElementDr
   ]);
 }
 
+const firstDrawerY = 70;
+const drawerGap = 25;
+
+/** The heights of the drawers behind the doors, from the lowest up. */
+function internalDrawers(item: CabinetItem): number[] {
+  const { interiorType, internalDrawerD = 0, internalDrawerM = 0 } = item;
+  if (interiorType !== "drawers") return [];
+  return [...Array(internalDrawerD).fill(200), ...Array(internalDrawerM).fill(90)];
+}
+
+function shortage(item: CabinetItem): Shortage | null {
+  const drawers = internalDrawers(item);
+  const stack = drawers.reduce((sum, height) => sum + height + drawerGap, -drawerGap);
+  const least = drawers.length > 0 ? firstDrawerY + stack + boardThickness : 0;
+  return heightShortage(item, least, "te unutarnje ladice");
+}
+
 function pullOuts(item: CabinetItem): DrawingNode[] {
   const { width, height, depth, legHeight } = highSize(item);
   if (item.interiorType === "column") {
@@ -40,13 +59,10 @@ function pullOuts(item: CabinetItem): DrawingNode[] {
     const centre = point(0, legHeight + height / 2, 0);
     return [{ type: "model", url: "/models/pullout-column.glb", size, centre }];
   }
-  if (item.interiorType !== "drawers") return [];
-  const { internalDrawerD = 0, internalDrawerM = 0 } = item;
-  const heights = [...Array(internalDrawerD).fill(200), ...Array(internalDrawerM).fill(90)];
-  let baseY = legHeight + 70;
-  return heights.map((drawerHeight: number) => {
+  let baseY = legHeight + firstDrawerY;
+  return internalDrawers(item).map((drawerHeight) => {
     const y = baseY + drawerHeight / 2;
-    baseY += drawerHeight + 25;
+    baseY += drawerHeight + drawerGap;
     return {
       type: "model",
       url: "/models/internal-drawer.glb",
