@@ -151,7 +151,7 @@ function decorFields(item: CabinetItem): Fields {
 }
 
 /** Doors that the user can count, and the shelves behind them. */
-export function doorFields(item: CabinetItem, shelves: number): Fields {
+export function doorFields(item: CabinetItem, shelves: number, mostShelves = 20): Fields {
   return [
     choiceField(
       item,
@@ -166,7 +166,7 @@ export function doorFields(item: CabinetItem, shelves: number): Fields {
     ),
     { ...openingField(item), disabled: item.doorCount === 2 },
     frontStyleField(item),
-    countField(item, "eShelfCount", "Broj pomičnih polica", "shelfCount", shelves, 20),
+    countField(item, "eShelfCount", "Broj pomičnih polica", "shelfCount", shelves, mostShelves),
   ];
 }
 

@@ -5,6 +5,9 @@ const leastShelfPitch = 48;
 export const leastShelfSpace = (count: number): number =>
   count > 0 ? leastShelfPitch * (count + 1) : 0;
 
+export const mostShelves = (space: number): number =>
+  Math.max(0, Math.floor(space / leastShelfPitch) - 1);
+
 /** The heights of shelves at equal distances in a space that starts at `baseY`. Throws when they don't fit. */
 export function shelfLevels(baseY: number, height: number, count: number): number[] {
   if (count > 0 && height < leastShelfSpace(count)) {

@@ -168,6 +168,24 @@ test.each([
   expect(drawnOf(withDrawers({ shelfCount }), "Pomična polica").map(({ y }) => y)).toEqual(heights);
 });
 
+// The lift is 650 high, or 100 less than a low body, and stands in its middle.
+test.each<[Change, number[]]>([
+  [{}, [1592.5]],
+  [{ wardrobeSlope: true, wardrobeSlopeDrop: 200, shelfCount: 2 }, [1357.01, 1509.02]],
+  [{ height: 700, shelfCount: 3 }, []],
+])("with %j the shelves above a lift lie at %j", (change, heights) => {
+  const item = lower(change);
+  const withLift = lower({ ...change, accessory: "lift" });
+  const levels = drawnOf(withLift, "Pomična polica").map(({ y }) => Math.round(100 * y) / 100);
+  expect(levels).toEqual(heights);
+  expect(fieldOf(withLift, "eShelfCount")?.value).toBe(String(heights.length));
+  const keysOf = (each: AnyWardrobe) =>
+    elementPartTags(each, contextOf(each))
+      .filter(({ fxPartName }) => !fxPartName?.includes("polica"))
+      .map(({ partKey }) => partKey);
+  expect(keysOf(withLift)).toEqual(keysOf(item));
+});
+
 describe("doors that include the top unit", () => {
   const doorsAndLocks = (item: AnyWardrobe, ...others: AnyWardrobe[]) => {
     const context = contextOf(item, ...others);

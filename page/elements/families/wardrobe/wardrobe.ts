@@ -95,12 +95,12 @@ function buildWardrobe(item: WardrobeItem, { project }: ElementContext): Element
 }
 
 /**
- * Stored keys of a top unit count one shelf where it has no `shelfCount`, and no doors above any
- * wardrobe with `doorsIncludeTop`, even one whose doors can't reach it.
+ * Stored keys count the shelves that a lift displaces. Those of a top unit count one shelf where it has no
+ * `shelfCount`, and no doors above any wardrobe with `doorsIncludeTop`, even one whose doors can't reach it.
  */
 function keyNames(item: WardrobeItem, context: ElementContext): string[] {
   const { project } = context;
-  const { parts } = buildWardrobe(item, context);
+  const { parts } = buildWardrobe({ ...item, accessory: "none" }, context);
   if (item.model !== "WARDROBE_TOP") return keyNamesOf(parts, item, context);
   const isFlagged = cabinetsOf(project).some(
     (other) => other.doorsIncludeTop && wardrobeTopAbove(other, project)?.id === item.id,

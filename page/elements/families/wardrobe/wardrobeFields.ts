@@ -35,7 +35,7 @@ import {
   wardrobeTotalHeight,
 } from "./wardrobeHeights";
 import type { WardrobeItem } from "./wardrobeItem";
-import { defaultShelfCount } from "./wardrobeLayout";
+import { wardrobeShelves } from "./wardrobeLift";
 
 type Field = FormField<WardrobeItem>;
 
@@ -182,9 +182,11 @@ function bodyFields(item: WardrobeItem): Field[] {
 }
 
 function wardrobeDoorFields(item: WardrobeItem, { items }: ProjectRecord): Field[] {
+  const { built, most } = wardrobeShelves(item);
   const [count, opening, style, shelves] = doorFields(
-    { doorCount: 2, ...item },
-    defaultShelfCount(item),
+    { doorCount: 2, ...item, shelfCount: built },
+    built,
+    most,
   );
   const isCovered = items.some(
     (other) => other.type === "slidingDoors" && other.sourceIds?.includes(item.id),

@@ -5,7 +5,7 @@ import { noEdges } from "../../lines/kitchenBoards";
 import type { LayoutNode, ListedBoard } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
 import { sideName } from "../../sides";
-import { drawerFrontGap, drawerFrontLayout } from "../../units/drawers/drawerLayout";
+import { drawerFrontLayout } from "../../units/drawers/drawerLayout";
 import { legNodes } from "../../units/legNodes";
 import {
   bottomBoard,
@@ -35,6 +35,7 @@ import {
   wardrobeSlopeProfile,
 } from "./wardrobeHeights";
 import type { WardrobeItem } from "./wardrobeItem";
+import { drawerFloorLevel, wardrobeLift, wardrobeShelves } from "./wardrobeLift";
 
 interface WardrobeCarcass extends Carcass {
   slope: WardrobeSlope | null;
@@ -52,7 +53,7 @@ export const wardrobeDrawers = (item: WardrobeItem): Drawer[] =>
 /** A lower wardrobe or top unit, in the order of its part slots. */
 export function wardrobeLayout(item: WardrobeItem, project: ProjectRecord): LayoutNode[] {
   const drawers = wardrobeDrawers(item);
-  const carcass = wardrobeCarcass(item, drawers);
+  const carcass = wardrobeCarcass(item);
   const { width, depth, legHeight, onPlinth, fixedFloorY } = carcass;
   const [ceiling, ...rearRail] = ceilingBoards(carcass);
   const plinth = { name: "Cokl ormara", edges: "Jedna duža W960 0,4 mm" };
@@ -67,7 +68,7 @@ export function wardrobeLayout(item: WardrobeItem, project: ProjectRecord): Layo
     bottomBoard(carcass),
     ceiling,
     back(carcass),
-    ...shelves(carcass, item.shelfCount ?? defaultShelfCount(item)),
+    ...shelves(carcass),
     ...(onPlinth ? [] : legNodes(width, depth, legHeight, 50)),
     ...(fixedFloorY === null ? [] : [fixedFloor(carcass, fixedFloorY)]),
     ...doorGroups(carcass, wardrobeDoors(item, project)),
@@ -79,23 +80,20 @@ export function wardrobeLayout(item: WardrobeItem, project: ProjectRecord): Layo
   ];
 }
 
-export const defaultShelfCount = ({ model }: WardrobeItem): number =>
-  model === "WARDROBE_TOP" ? 0 : 1;
-
-function wardrobeCarcass(item: WardrobeItem, drawers: readonly Drawer[]): WardrobeCarcass {
+function wardrobeCarcass(item: WardrobeItem): WardrobeCarcass {
   const carcass = carcassOf(item, {
     height: item.height,
     onPlinth: hasWardrobePlinth(item),
     hasFullBack: item.wardrobeFullBack === true,
   });
   const topThickness = effectiveWardrobeTopThickness(item);
-  const stack = drawers.reduce((sum, { front }) => sum + front + drawerFrontGap, 0);
+  const floorLevel = drawerFloorLevel(item);
   return {
     ...carcass,
     slope: wardrobeSlopeProfile(item),
     topThickness,
     hasRails: topThickness > 0 && !carcass.hasCaps,
-    fixedFloorY: drawers.length > 0 ? carcass.legHeight + 2 + stack - drawerFrontGap : null,
+    fixedFloorY: floorLevel === null ? null : carcass.legHeight + floorLevel,
   };
 }
 
@@ -154,9 +152,18 @@ function back(carcass: WardrobeCarcass): ListedBoard {
   return slope ? cutToSlope(item, level, slopeLine(carcass, slope, below)) : level;
 }
 
-function shelves(carcass: WardrobeCarcass, count: number): ListedBoard[] {
-  const { height, legHeight, slope, fixedFloorY } = carcass;
+function shelves(carcass: WardrobeCarcass): LayoutNode[] {
+  const { item, height, legHeight, slope, fixedFloorY } = carcass;
+  const { built: count, chosen } = wardrobeShelves(item);
   const depth = carcass.depth - (carcass.hasFullBack ? 60 : 40);
+  const lift = wardrobeLift(item);
+  if (lift) {
+    const [from, to] = [legHeight + lift.to, legHeight + lift.shelvesTo];
+    return [
+      ...shelfBoards(carcass, { count, depth, from, to }),
+      { type: "slots", count: chosen - count },
+    ];
+  }
   if (slope?.slope) {
     const to = legHeight + slope.low - 18 * slope.expansion;
     return shelfBoards(carcass, { count, depth, from: legHeight + 18, to });
@@ -191,9 +198,11 @@ function accessory({
       return [{ type: "model", url: "/models/wardrobe-rod.glb", ...rod }];
     }
     case "lift": {
-      const liftHeight = Math.min(650, height - 100);
-      const lift = board(inner - 60, liftHeight, depth - 120, 0, legHeight + low / 2, 0);
-      return [{ type: "model", url: "/models/wardrobe-lift.glb", ...lift }];
+      const lift = wardrobeLift(item);
+      if (!lift) return [];
+      const middleY = legHeight + (lift.from + lift.to) / 2;
+      const body = board(inner - 60, lift.to - lift.from, depth - 120, 0, middleY, 0);
+      return [{ type: "model", url: "/models/wardrobe-lift.glb", ...body }];
     }
     default:
       return [];
