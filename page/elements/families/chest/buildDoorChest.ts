@@ -44,14 +44,19 @@ function shelves(item: ChestItem, layout: DoorChestLayout): ListedBoard[] {
   });
 }
 
-/** The hinge line lies on the door's inner face: at its side, or at a flap's lower edge. */
+/**
+ * A door turns about the edge of its outer face, so that it opens before its own cabinet and not into the
+ * side panel beside it. A flap turns about the lower edge of its inner face.
+ */
 function door(item: ChestItem, layout: DoorChestLayout, hingeSide: number): LayoutNode {
   const { flap, width, depth, bodyBase, frontWidth, frontHeight } = layout;
   const side = flap ? 0 : hingeSide;
-  const leaf = board(frontWidth, frontHeight, t, (-side * frontWidth) / 2, frontHeight / 2, -t / 2);
+  const hingeZ = flap ? t : 0;
+  const [x, y, z] = [(-side * frontWidth) / 2, frontHeight / 2, t / 2 - hingeZ];
+  const leaf = board(frontWidth, frontHeight, t, x, y, z);
   return {
     type: "group",
-    at: point(side * (width / 2 - reveal), bodyBase + reveal, t - depth / 2),
+    at: point(side * (width / 2 - reveal), bodyBase + reveal, hingeZ - depth / 2),
     movement: flap
       ? { kind: "door", openAngleRad: -Math.PI / 2, openAxis: "x" }
       : { kind: "door", openAngleRad: -1.4 * side },

@@ -2,7 +2,9 @@ import { describe, expect, test } from "vitest";
 import { newElement } from "../../../../tests/samples/newElement";
 import { contextOf } from "../../../../tests/samples/sampleUnits";
 import { projectKind } from "../../../editor/projectKind";
+import { toDegrees } from "../../../shell/arithmetic";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
+import { planAxes } from "../../geometry";
 import { elementPartTags } from "../../parts/partTagging";
 import type { ChestItem } from "./chestItem";
 import { drawerChestLayout } from "./chestLayout";
@@ -237,4 +239,26 @@ describe("panels over and under all chests", () => {
   ])("%s is refused", (kind, items, refusal) => {
     expect(() => add(kind, ...items)).toThrow(refusal);
   });
+});
+
+test.each([
+  ["doorChest", "left"],
+  ["geberitCabinet", "right"],
+])("an open door of a %s stays beside its side panel, hinged on the %s", (kind, opening) => {
+  const nodes = newElement(kind, { opening, dbsSide: "both" }).nodes();
+  const doors = nodes.flatMap((node) => (node.type === "group" ? node : []));
+  expect(doors).toHaveLength(1);
+  const [{ at, movement, children }] = doors;
+  const [leaf] = children;
+  if (movement?.kind !== "door" || leaf.type !== "box") throw new Error("No door.");
+  const { x: across, z: ahead } = planAxes(toDegrees(movement.openAngleRad));
+  const reach = [-0.5, 0.5].flatMap((u) =>
+    [-0.5, 0.5].map((v) => {
+      const { size, centre } = leaf;
+      const [x, z] = [centre.x + u * size.x, centre.z + v * size.z];
+      return Math.abs(at.x + x * across.x + z * ahead.x);
+    }),
+  );
+  // The panel begins at 300.
+  expect(Math.max(...reach)).toBeLessThan(300);
 });
