@@ -61,8 +61,8 @@ export function floorItems(context: ElementContext): FloorItem[] {
   });
 }
 
-/** An appliance of this height stands free: no worktop goes over it. */
+/** An appliance of this height has no worktop over it. */
 const freeStandingHeight = 950;
 
-export const isFreeStanding = ({ item, top }: FloorItem): boolean =>
-  item.type === "appliance" && top > freeStandingHeight;
+export const isFreeStanding = ({ item, bottom, top }: FloorItem): boolean =>
+  item.type === "appliance" && bottom < 100 && top > freeStandingHeight;

@@ -159,35 +159,59 @@ function rowOf(units: readonly RowUnit[]): KitchenRow {
 /** A wider gap ends a run, unless something stands in it. */
 const widestGap = 1000;
 
-/** Divides a row at its open gaps, and between neighbours that `isStep` keeps apart. */
+interface RowEnds {
+  /** A run doesn't go on from one of these neighbours to the other. */
+  isStep?(a: RowUnit, b: RowUnit): boolean;
+  /** The run over these units can't pass the thing. */
+  isObstacle(thing: FloorItem, units: readonly RowUnit[]): boolean;
+}
+
+/** The parts of a row that get runs of their own. */
 export function divideRow(
   row: KitchenRow,
   surroundings: readonly FloorItem[],
-  isStep: (a: RowUnit, b: RowUnit) => boolean = () => false,
+  { isStep = () => false, isObstacle }: RowEnds,
 ): KitchenRow[] {
+  const parts = groupNeighbours(row, surroundings, isStep).flatMap((units) =>
+    endAtObstacles(
+      rowOf(units),
+      takenAlong(
+        row,
+        surroundings.filter((thing) => isObstacle(thing, units)),
+      ),
+    ),
+  );
+  return parts.map((part) => {
+    const others = parts.filter((other) => other !== part).map(({ along }) => along);
+    return { ...part, obstacles: [...part.obstacles, ...others] };
+  });
+}
+
+function groupNeighbours(
+  row: KitchenRow,
+  surroundings: readonly FloorItem[],
+  isStep: (a: RowUnit, b: RowUnit) => boolean,
+): RowUnit[][] {
   // A hood over the gap doesn't fill it.
   const isBelow = ({ bottom }: FloorItem) => row.units.some(({ top }) => bottom < top);
+  const isWide = ({ min, max }: Range) => max - min > widestGap;
   const isOpen = (gap: Range) =>
-    gap.max - gap.min > widestGap &&
-    withoutRanges(gap, takenAlong(row, surroundings.filter(isBelow))).some(
-      ({ min, max }) => max - min > widestGap,
-    );
+    isWide(gap) && withoutRanges(gap, takenAlong(row, surroundings.filter(isBelow))).some(isWide);
   const groups: RowUnit[][] = [];
   let end = 0;
   for (const unit of row.units.toSorted((a, b) => a.along.min - b.along.min)) {
     const group = groups.at(-1);
-    const isJoined =
+    const goesOn =
       group && !isOpen({ min: end, max: unit.along.min }) && !isStep(group.at(-1)!, unit);
-    if (isJoined) group.push(unit);
+    if (goesOn) group.push(unit);
     else groups.push([unit]);
     end = group ? Math.max(end, unit.along.max) : unit.along.max;
   }
-  return groups.map(rowOf);
+  return groups;
 }
 
-/** The stretches of a row between obstacles, each with the units that stand there. */
-export function endAtObstacles(row: KitchenRow, surroundings: readonly FloorItem[]): KitchenRow[] {
-  const obstacles = takenAlong(row, surroundings);
+/** The stretches between obstacles, each with the units that stand there. */
+function endAtObstacles(row: KitchenRow, obstacles: readonly Range[]): KitchenRow[] {
   return withoutRanges(row.along, obstacles).flatMap((along) => {
     const units = row.units.filter(({ body }) => overlapOf(body, along) > 1);
     return units.length === 0 ? [] : [{ ...rowOf(units), along, obstacles }];

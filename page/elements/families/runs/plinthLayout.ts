@@ -14,7 +14,6 @@ import {
   type CornerEnd,
   divideRow,
   endAtCorners,
-  endAtObstacles,
   type KitchenRow,
   lineAlong,
   rowsOf,
@@ -46,17 +45,14 @@ export function layoutPlinth(
   if (item.autoLayout === false) return fields;
 
   const surroundings = floorItems(context);
-  const endsPlinth = (thing: FloorItem) =>
+  const isObstacle = (thing: FloorItem) =>
     thing.bottom < height &&
     (thing.isSidePanel ||
       isFreeStanding(thing) ||
       (thing.item.type === "cabinet" && !standsOnPlinth(thing.item, context)));
-  const obstacles = surroundings.filter(endsPlinth);
   const rows = rowsOf(
     units.flatMap((unit) => rowUnits(unit, context, (side) => plinthGrowth(unit, side))),
-  )
-    .flatMap((row) => divideRow(row, surroundings))
-    .flatMap((row) => endAtObstacles(row, obstacles));
+  ).flatMap((row) => divideRow(row, surroundings, { isObstacle }));
   const cornerEnd = (end: CornerEnd, crossed: CornerEnd, role: "long" | "short") => {
     const { min, max } = cornerPanelSpan({
       ...end.row.along,

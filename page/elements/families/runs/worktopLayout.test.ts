@@ -124,6 +124,21 @@ for (const [what, items, expected] of [
     ["x 1220..1820, z 0..600", "x 0..600, z 0..1200"],
   ],
   [
+    "a lower unit divides its row, and the part beyond it doesn't reach the corner",
+    [
+      alongBackWall(0),
+      alongBackWall(600, { height: 500 }),
+      alongBackWall(1200),
+      alongLeftWall(620),
+    ],
+    [
+      "x 0..600, z 0..600",
+      "x 600..1200, z 0..600",
+      "x 1200..1800, z 0..600",
+      "x 0..600, z 600..1220",
+    ],
+  ],
+  [
     "beside the upright profiles and the side panel of a tall unit",
     [
       alongBackWall(0),

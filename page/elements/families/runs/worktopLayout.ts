@@ -13,10 +13,10 @@ import { type FloorItem, floorItems, frontDepth, isFreeStanding } from "./floorI
 import {
   divideRow,
   endAtCorners,
-  endAtObstacles,
   furthest,
   type KitchenRow,
   lineAlong,
+  type RowUnit,
   rowsOf,
   rowUnits,
   topOf,
@@ -89,7 +89,7 @@ export function layoutWorktop(item: WorktopItem, context: ElementContext): Workt
   }
   if (item.autoLayout === false || isOneSlab) return { underside, fields };
 
-  const segments = layoutSegments(units, context, depth);
+  const segments = layoutSegments(units, context, { thickness: height, depth });
   const width = Math.max(0, ...segments.map(({ length }) => length));
   return {
     underside,
@@ -131,27 +131,25 @@ const highestStep = 100;
 function layoutSegments(
   units: readonly CabinetItem[],
   context: ElementContext,
-  depth: number,
+  { thickness, depth }: { thickness: number; depth: number },
 ): RunSegment[] {
   const surroundings = floorItems(context);
   const { project, familyOf } = context;
+  const isStep = (a: RowUnit, b: RowUnit) => Math.abs(a.top - b.top) > highestStep;
+  const isObstacle = (thing: FloorItem, over: readonly RowUnit[]) => {
+    if (thing.item.type !== "cabinet") return isFreeStanding(thing);
+    const tops = over.map(({ top }) => top);
+    const highest = Math.max(...tops);
+    const reach = familyOf(thing.item)?.carriesWorktop ? highest + highestStep : Math.min(...tops);
+    return thing.top > reach + 1 && thing.bottom < highest + thickness;
+  };
   const rows = rowsOf(
     units.flatMap((unit) => rowUnits(unit, context, (side) => sidePanelReach(unit, side))),
   ).flatMap((row, index) =>
-    divideRow(row, surroundings, (a, b) => Math.abs(a.top - b.top) > highestStep)
-      .flatMap((part) => {
-        const tops = part.units.map(({ top }) => top);
-        const [lowest, highest] = [Math.min(...tops), Math.max(...tops)];
-        const blocks = (thing: FloorItem) =>
-          thing.bottom < lowest &&
-          (thing.item.type !== "cabinet"
-            ? isFreeStanding(thing)
-            : familyOf(thing.item)?.carriesWorktop
-              ? thing.top > highest + highestStep
-              : thing.top > lowest + 1);
-        return endAtObstacles(part, surroundings.filter(blocks));
-      })
-      .map((part) => ({ ...part, index: index + 1 })),
+    divideRow(row, surroundings, { isStep, isObstacle }).map((part) => ({
+      ...part,
+      index: index + 1,
+    })),
   );
 
   const undersides = new Map<KitchenRow, number>(rows.map((row) => [row, highestTop(row.units)]));
