@@ -259,7 +259,11 @@ function refuse(control: FormControl, message: string) {
 function pressButton(field: FormField) {
   const item = itemById(shown?.itemId);
   if (!item) return;
-  changeElement(item, field, "", elementContext());
+  try {
+    changeElement(item, field, "", elementContext());
+  } catch (error) {
+    return showHint(errorText(error));
+  }
   store(true);
   renderElementEditor();
 }
