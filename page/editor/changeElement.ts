@@ -1,6 +1,6 @@
 import { checkItem } from "../elements/checkItem";
 import type { ElementContext } from "../elements/elementFamily";
-import { followUnitLabel } from "../elements/elementShortLabel";
+import { followSizes } from "../elements/elementShortLabel";
 import { familyOf } from "../elements/families";
 import type { FormField } from "../elements/fields/formField";
 import { checkPartSizes, requireRoom } from "../elements/parts/checkPartSizes";
@@ -43,7 +43,8 @@ function changedCopy(item: ProjectItem, field: FieldChange, text: string, contex
   keepPlace(item, copy, context.project);
   requirePanelRoom(item, copy, context.project);
   checkItem(copy); // an accepted item must also pass the check at the next start
-  if (copy.width !== item.width || doorsOf(copy) !== doorsOf(item)) followUnitLabel(copy);
+  const isResized = copy.width !== item.width || copy.depth !== item.depth;
+  if (isResized || doorsOf(copy) !== doorsOf(item)) followSizes(copy);
   if (field.releases && copy.partOverrides)
     dropPartOverrideKeys(copy, elementPartTags(copy, context), field.releases);
   const refusal = field.undrawn ? null : buildRefusal(copy, context);

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
-import { elementShortLabel } from "../elements/elementShortLabel";
+import { elementShortLabel, followSizes } from "../elements/elementShortLabel";
 import { elementPalette } from "../elements/palette";
 import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { besideElement, copyProjectItem, isStandAlone } from "./copyProjectItem";
-import { isItemKind, newItem } from "./newItem";
+import { isItemKind, nameApart, newItem } from "./newItem";
 import { projectKind } from "./projectKind";
 
 const defaults = {
@@ -37,6 +37,32 @@ test("a new unit takes the project's decors, the next number and the middle of t
   expect(dropped).toMatchObject({ x: 100, z: -1, elevation: 1400, height: 700 });
   const window = newItem("projectWindow", "3", null, lookedAt, project);
   expect(window).toMatchObject({ name: "Prozor", x: 10, z: 21, elevation: 900 });
+});
+
+test("no name is given twice", () => {
+  const items = ["D60 3L · 1", "D60 3L · 3"].map((name, index) => door({ id: `${index}`, name }));
+  const added = newItem("cabinet3", "3", null, lookedAt, projectOf(items));
+  expect(added.name).toBe("D60 3L · 4");
+  const panel = { ...door(), type: "singlePanel", name: "Ploča" } as ProjectItem;
+  const third = { ...panel };
+  nameApart(third, [panel, { ...panel, name: "Ploča · 2" }]);
+  expect(third.name).toBe("Ploča · 3");
+});
+
+test.each([
+  ["upper1", { width: 900 }, "G90 1V"],
+  ["golaDoor1", { width: 900, doorCount: 2 }, "GOLA D90 2V"],
+  ["highOven", { width: 645 }, "V645 pećnica + mikrovalna"],
+  ["lowerCorner", { width: 900 }, "DK 1000 slijepi kutni"],
+  ["upperCorner90", { width: 700, depth: 600 }, "G kut 90° 700 × 600"],
+])("the name that the program gave to %s follows %j", (kind, change, stem) => {
+  const item = newItem(kind, "1", null, lookedAt, projectOf([]));
+  const copy = { ...item, ...change, name: `${item.name} · kopija` } as ProjectItem;
+  followSizes(copy);
+  expect(copy.name).toBe(`${stem} · 1 · kopija`);
+  copy.name = "Kuhinja G60";
+  followSizes(copy);
+  expect(copy.name).toBe("Kuhinja G60");
 });
 
 const apply = (kind: string, project: ProjectRecord) =>

@@ -47,12 +47,28 @@ export function newItem(
   const family = familyOf(fields);
   const at = { id, ...newItemPlace(fields, dropped, lookedAt, project) };
   const own = { ...structuredClone(fields), ...at };
-  const number = project.items.filter(({ type }) => type === "cabinet").length + 1;
   const item: ProjectItem =
     own.type === "cabinet"
-      ? { ...newCabinet(project), ...own, name: `${own.name} · ${number}` }
+      ? { ...newCabinet(project), ...own, name: `${own.name} · ${nextNumber(project.items)}` }
       : { y: 0, rotation: 0, ...own };
   return family?.create?.(item, project) ?? item;
+}
+
+/** Counts the cabinets, and goes on after the numbers that are in use since others were deleted. */
+function nextNumber(items: readonly ProjectItem[]): number {
+  const used = new Set(items.map(({ name = "" }) => Number(/· (\d+)/.exec(name)?.[1])));
+  let number = items.filter(({ type }) => type === "cabinet").length + 1;
+  while (used.has(number)) number += 1;
+  return number;
+}
+
+/** Papers and lists tell furniture apart by its name, so a second "Krevet" is "Krevet · 2". */
+export function nameApart(item: ProjectItem, items: readonly ProjectItem[]): void {
+  const family = familyOf(item);
+  const { name } = item;
+  if (!name || !(family?.isCut || family?.isMetalFrame)) return;
+  const isUsed = (wanted: string) => items.some((other) => other.name === wanted);
+  for (let number = 2; isUsed(item.name!); number += 1) item.name = `${name} · ${number}`;
 }
 
 /** The defaults of a new cabinet, which its kind may override. */

@@ -1,4 +1,5 @@
 import type { ProjectItem } from "../shell/project/projectRecord";
+import { familyOf } from "./families";
 
 /** An element's short label: "D60 1V" for a door unit, else its name without the running number. */
 export function elementShortLabel(item: ProjectItem | null | undefined): string {
@@ -16,12 +17,44 @@ function unitLabel(item: ProjectItem): string | null {
     D2D: "2D",
   };
   const front = fronts[item.model ?? ""];
-  return front ? `D${width % 10 === 0 ? width / 10 : width} ${front}` : null;
+  return front ? `D${inTens(width)} ${front}` : null;
 }
 
-/** A name that was made from width and fronts follows them; a name of the user's own stays. */
-export function followUnitLabel(item: ProjectItem): void {
+/** The running number and the marks of copies, which stand behind a name. */
+const nameEnding = /(?:\s*·\s*(?:\d+|kopija))*$/;
+
+/** A name that the program gave follows the element's sizes and doors; a name of the user's own stays. */
+export function followSizes(item: ProjectItem): void {
+  const name = item.name?.trim() ?? "";
+  const ending = nameEnding.exec(name)![0];
+  const stem = name.slice(0, name.length - ending.length);
   const label = unitLabel(item);
-  const madeName = /^D\d+\s+(?:1V|2V|3L|2D)(\s*·\s*\d+)?$/i.exec(item.name?.trim() ?? "");
-  if (label && (madeName || !item.name?.trim())) item.name = label + (madeName?.[1] ?? "");
+  if (label && (name === "" || /^D\d+ (1V|2V|3L|2D)$/i.test(stem))) {
+    item.name = label + ending;
+    return;
+  }
+  const shape = (text: string | undefined) => text?.replace(/\d+/g, "#");
+  const kind = Object.values<Partial<ProjectItem>>(familyOf(item)?.kinds ?? {}).find(
+    (fields) => fields.model === item.model && shape(fields.name) === shape(stem),
+  );
+  if (kind?.name) item.name = nameOfSize(kind.name, kind, item) + ending;
 }
+
+/** A kind's name with the numbers of this element: "G60 1V" of a unit 900 wide with two doors is "G90 2V". */
+function nameOfSize(
+  name: string,
+  { width = 600, depth = 560 }: Partial<ProjectItem>,
+  item: ProjectItem,
+): string {
+  const wider = Math.round((item.width ?? width) - width);
+  const deeper = Math.round((item.depth ?? depth) - depth);
+  const doors = item.type === "cabinet" && item.doorCount === 2 ? 2 : 1;
+  return name
+    .replace(/\b([DGV])(\d+)/, (_, letter, tens) => letter + inTens(Number(tens) * 10 + wider))
+    .replace(/\b([DG]K) (\d+)/, (_, letters, whole) => `${letters} ${Number(whole) + wider}`)
+    .replace(/(\d+) × (\d+)/, (_, w, d) => `${Number(w) + wider} × ${Number(d) + deeper}`)
+    .replace(/\b[12]V\b/, `${doors}V`);
+}
+
+/** 900 is "90", 645 stays "645". */
+const inTens = (width: number) => (width % 10 === 0 ? width / 10 : width);

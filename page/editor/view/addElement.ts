@@ -7,7 +7,7 @@ import { workspace } from "../../shell/view/workspaceState";
 import { switchTool } from "../../workspace/view/activeTool";
 import { selectedItem } from "../../workspace/view/itemPoints";
 import { commitEdit } from "../../workspace/view/refreshWorkspace";
-import { isItemKind, newItem, newItemPlace } from "../newItem";
+import { isItemKind, nameApart, newItem, newItemPlace } from "../newItem";
 import { projectKind } from "../projectKind";
 import { customKindPrefix, loadCustomElement } from "./customElementLibrary";
 import { openElementEditOverlay } from "./elementEditOverlay";
@@ -97,7 +97,9 @@ const isInsertFrame = (item: ProjectItem) =>
 /** A cabinet goes to the wall that was chosen last; without room there it is not added. */
 export function appendItem(item: ProjectItem): void {
   placeAgainstLastWall(item);
-  workspace.currentProject.items.push(item);
+  const { items } = workspace.currentProject;
+  nameApart(item, items);
+  items.push(item);
   showAdded(item);
 }
 
