@@ -59,10 +59,13 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
     await keyboard.press("Enter");
   };
   const frontTape = async () => (await shelf()).edgeTapes?.["Prva mjera 1"];
-  const reopenShelf = async () => {
-    await page.click("#partSettings");
+  const openShelf = async () => {
     await page.locator("summary::-p-text(polica)").click();
     await page.click("details[open] [id^=editPart]");
+  };
+  const reopenShelf = async () => {
+    await page.click("#partSettings");
+    await openShelf();
   };
 
   try {
@@ -79,6 +82,20 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
       () => document.elementFromPoint(50, innerHeight - 10)?.id,
     );
     expect(onMessageLine).toBe("viewerHint");
+
+    // leaving the form applies what was typed; a refused text keeps it open
+    const { retype } = userActions(page);
+    await retype("#partD", "0");
+    await page.click("#exitPartEdit");
+    expect(await hint()).toBe("Upiši ispravne brojčane mjere u milimetrima.");
+    await retype("#partD", "390");
+    await page.click("#showPartTree");
+    await expect.poll(shelf).toMatchObject({ d: 390 });
+    await openShelf();
+    await retype("#partD", "400");
+    await page.click("#exitPartEdit");
+    await expect.poll(shelf).toMatchObject({ d: 400 });
+    await reopenShelf();
 
     // a click on the front edge takes its melamine off; "SPREMI" runs a waiting click, closing drops it
     const inElement = await pointsInViewer(page, new Vector3(600, 820, 560), elementView);

@@ -63,6 +63,7 @@ export function createFx({ closeOverlay, onTapeChanged }: FxOptions): Fx {
         openLedPlacementDialog(item, { partKey, onAdded: closeOverlay });
       }),
     save() {
+      if (!editor.applyTyped()) return;
       viewer?.commitEdgeClick();
       commitProject();
       closeOverlay();
@@ -71,6 +72,7 @@ export function createFx({ closeOverlay, onTapeChanged }: FxOptions): Fx {
   control("editorPopup").after(editor.element, host);
 
   function choose(partKey: string | null) {
+    if (!editor.applyTyped()) return;
     workspace.fxPartKey = partKey;
     renderPartEditor();
   }
@@ -163,15 +165,20 @@ function chosenForm(edited: EditedItem): PartForm | null {
   return fxPartKey === null ? null : partSourceOf(edited.item).form(edited, fxPartKey);
 }
 
-/** The form is made anew for each action: an undo or an edge click may have changed its records. */
-function withForm(action: (form: PartForm, edited: EditedItem) => void): void {
+/**
+ * The form is made anew for each action: an undo or an edge click may have changed its records. Returns
+ * false when the action is refused.
+ */
+function withForm(action: (form: PartForm, edited: EditedItem) => void): boolean {
   const item = fxItem();
-  if (!item) return;
+  if (!item) return true;
   try {
     const edited = editedItem(item);
     const form = chosenForm(edited);
     if (form) action(form, edited);
+    return true;
   } catch (error) {
     showHint(errorText(error));
+    return false;
   }
 }

@@ -5,7 +5,8 @@ interface PartEditorCallbacks {
   /** Null returns to the tree. */
   choose(partKey: string | null): void;
   openIn3d(partKey: string): void;
-  apply(texts: Record<string, string>): void;
+  /** False when a text is refused. */
+  apply(texts: Record<string, string>): boolean;
   hide(): void;
   reset(): void;
   addLed(): void;
@@ -21,6 +22,8 @@ interface PartEditor {
   element: HTMLElement;
   showTree(tree: PartTree): void;
   showForm(partKey: string, form: PartForm): void;
+  /** Applies text that was typed and not applied yet. False when it is refused. */
+  applyTyped(): boolean;
   clear(): void;
 }
 
@@ -87,11 +90,10 @@ export function createPartEditor(callbacks: PartEditorCallbacks): PartEditor {
     return details;
   }
 
-  function apply() {
+  const apply = () =>
     callbacks.apply(
       Object.fromEntries([...controls].map(([id, { control }]) => [id, control.value])),
     );
-  }
 
   return {
     element,
@@ -132,6 +134,12 @@ export function createPartEditor(callbacks: PartEditorCallbacks): PartEditor {
           offersLed && button("Dodaj LED", { id: "addLedToPart", onclick: callbacks.addLed }),
         ),
       ]);
+    },
+    applyTyped() {
+      const isTyped = [...controls.values()].some(
+        ({ control, storedText }) => control.value !== storedText,
+      );
+      return shownKey === null || !isTyped || apply();
     },
     clear() {
       content.replaceChildren();
