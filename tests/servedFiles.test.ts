@@ -3,6 +3,7 @@ import { join } from "node:path";
 import sharp from "sharp";
 import { expect, test } from "vitest";
 import assetImageSizes from "../data/assetImageSizes.json";
+import decorColors from "../data/decorColors.json";
 import { handleModels } from "../page/elements/units/handles";
 import { applianceModelCatalog } from "../page/hardware/catalogs/applianceModelCatalog";
 import { axisProModelFor } from "../page/hardware/catalogs/axisProModels";
@@ -36,6 +37,8 @@ test("boards show their decors at true scale: the listed picture sizes are those
     }),
   );
   expect(assetImageSizes).toEqual(Object.fromEntries(real));
-  const unlisted = decorLibrary.filter(({ url }) => url && !(url in assetImageSizes));
+  const unlisted = decorLibrary.filter(
+    ({ url }) => url && !(url in assetImageSizes && url in decorColors),
+  );
   expect(unlisted.map(({ url }) => url)).toEqual([]);
 });

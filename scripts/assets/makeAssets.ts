@@ -7,6 +7,7 @@ import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { writeModels } from "./models/writeModels";
 import { writeDecorPictures } from "./pictures/writeDecorPictures";
+import { writeDecorColors } from "./writeDecorColors";
 import { writeImageSizes } from "./writeImageSizes";
 import { writeLogo } from "./writeLogo";
 import { writePaperFont, writePdfFonts } from "./writePdfFonts";
@@ -24,6 +25,7 @@ const kinds: Record<string, () => Promise<void>> = {
     await writePaperFont(join(root, "page/shell/paperFontCss.ts"));
   },
   templates: () => writeTemplates(assets),
+  colors: () => writeDecorColors(assets, join(root, "data/decorColors.json")),
   sizes: () => writeImageSizes(assets, join(root, "data/assetImageSizes.json")),
 };
 

@@ -60,8 +60,10 @@ test.each([
   expect(findDecor(`NETT FRONT · ${name}`)?.horizontalGrain).toBe(turned);
 });
 
-test("documents draw unknown colours grey", () => {
+test("documents draw a decor in its own or its picture's colour, an unknown one grey", () => {
   expect(decorColorRgb("U702 ST9")).toEqual([0xb9, 0xac, 0xa0]);
+  const [red, green, blue] = decorColorRgb("H7586 ST17");
+  expect(red > green && green > blue, "brown").toBe(true);
   expect(decorColorRgb("nema")).toEqual([217, 217, 217]);
 });
 

@@ -1,3 +1,4 @@
+import decorColors from "../../../data/decorColors.json";
 import type { SupplierRow } from "../database/supplierRow";
 import { elgradBoard18Prices, elgradBoardPrice } from "../elgradPrices";
 import { lookupIverpanBoardByArea, lookupIverpanBoardByLength } from "../supplierPrices";
@@ -153,9 +154,12 @@ export function decorOptions(library: readonly DecorRecord[] = decorLibrary): De
   }));
 }
 
+const pictureColors = new Map(Object.entries(decorColors));
+
 /** Colour of a decor in documents: red, green and blue from 0 to 255. */
 export function decorColorRgb(code: string): [number, number, number] {
-  const digits = (findDecor(code)?.color ?? "#d9d9d9").slice(1).padEnd(6, "0");
+  const { color, url = "" } = findDecor(code) ?? {};
+  const digits = (color ?? pictureColors.get(url) ?? "#d9d9d9").slice(1).padEnd(6, "0");
   const channel = (at: number) => {
     const value = Number.parseInt(digits.slice(at, at + 2), 16);
     return Number.isNaN(value) ? 217 : value;
