@@ -28,12 +28,12 @@ for (const [what, hardware, row] of [
   [
     "pieces priced per hundred are ordered by the piece",
     [{ qty: 40, unitPrice: 3.01, priceUnit: "c" }],
-    { "Iznos utroška (€)": "1.2", "Za narudžbu": "40", "Prodajna JM": "kom" },
+    { "Iznos utroška (€)": "1,2", "Za narudžbu": "40", "Prodajna JM": "kom" },
   ],
   [
     "summed lengths are rounded",
     [0.576, 0.576, 0.576].map((qty) => ({ qty, unit: "m" })),
-    { Količina: "1.728", "Za narudžbu": "1.728", "Jedinična MPC (€)": "", "Iznos utroška (€)": "" },
+    { Količina: "1,728", "Za narudžbu": "1,728", "Jedinična MPC (€)": "", "Iznos utroška (€)": "" },
   ],
   ["quotes are doubled", [{ name: 'Vijak 1/2"' }], { "Naziv artikla": 'Vijak 1/2""' }],
 ] as const)
@@ -51,7 +51,9 @@ test("the order list holds the handles, and every article at the cost report's p
   const amounts = (entries: [string, number][]) =>
     entries.map(([name, amount]) => `${name} ${amount.toFixed(2)}`).sort();
   expect(
-    amounts(rows.map((row) => [row["Naziv artikla"], Number(row["Iznos utroška (€)"])])),
+    amounts(
+      rows.map((row) => [row["Naziv artikla"], Number(row["Iznos utroška (€)"].replace(",", "."))]),
+    ),
   ).toEqual(amounts(report.map(({ label, qty, unitPrice }) => [label, qty * (unitPrice ?? 0)])));
 });
 

@@ -5,6 +5,7 @@ import { aggregateHardwareLines } from "../hardware/prices/priceHardware";
 import { hardwarePurchaseQuantity } from "../hardware/prices/purchaseQuantity";
 import { shopLink } from "../hardware/prices/shopLink";
 import { sixDecimals, threeDecimals } from "../shell/arithmetic";
+import { decimalComma } from "../shell/numbers";
 import { elementPartList } from "./elementPartList";
 import { orderedHardware } from "./orderedHardware";
 
@@ -75,6 +76,9 @@ export function writeHardwareList(lists: readonly ElementHardware[]): string {
     columns.map(([name]) => name),
     ...lines.map((line) => columns.map(([, value]) => value(line))),
   ];
-  const quote = (value: unknown) => `"${String(value ?? "").replaceAll('"', '""')}"`;
+  // A Croatian spreadsheet program takes "1.2" for a date.
+  const textOf = (value: unknown) =>
+    typeof value === "number" ? decimalComma(value) : String(value ?? "");
+  const quote = (value: unknown) => `"${textOf(value).replaceAll('"', '""')}"`;
   return `\uFEFF${rows.map((row) => row.map(quote).join(";")).join("\r\n")}`;
 }

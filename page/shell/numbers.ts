@@ -14,6 +14,9 @@ export function formatNumber(value: number): string {
   return plain.format(value).replace("−", "-");
 }
 
+/** A number with all its decimals, after a comma: "1,164". */
+export const decimalComma = (value: number): string => String(value).replace(".", ",");
+
 /** At most two decimals, after a point: for notes that machines read too, and for the operation readout. */
 export const plainNumber = (value: number): string => `${twoDecimals(value) || 0}`;
 
