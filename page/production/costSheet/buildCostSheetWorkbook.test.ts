@@ -34,6 +34,13 @@ test("amounts and sums are formulas that also store their values", () => {
   expect(sheet.F7).toBeUndefined();
 });
 
+test("the columns' headings are printed on every page", () => {
+  const { Workbook } = read(
+    write(buildCostSheetWorkbook({ lines: [], isComplete: true }), { type: "array" }),
+  );
+  expect(Workbook?.Names).toMatchObject([{ Name: "_xlnm.Print_Titles", Ref: "Troškovnik!$4:$4" }]);
+});
+
 test("without lines the total is 0", () => {
   expect(writtenSheet([])).toMatchObject({ A5: { v: "UKUPNO" }, H5: { v: 0, f: "0" } });
 });

@@ -71,7 +71,11 @@ export function buildCostSheetWorkbook(
   const sheet = utils.aoa_to_sheet(rows);
   sheet["!merges"] = merges;
   sheet["!cols"] = columns.map(([, characters]) => ({ wch: characters }));
-  return utils.book_new(sheet, "Troškovnik");
+  const workbook = utils.book_new(sheet, "Troškovnik");
+  // Row 4 is printed at the top of every page.
+  const headRow = { Name: "_xlnm.Print_Titles", Ref: "Troškovnik!$4:$4", Sheet: 0 };
+  workbook.Workbook = { Names: [headRow] };
+  return workbook;
 }
 
 function lineCells(line: CostLine, number: number, row: number): Cell[] {
