@@ -15,5 +15,5 @@ export function boardMaterialLabel(material: string, thicknessMm: number | strin
     : isEggerDecor(code)
       ? "Egger"
       : null;
-  return `${code} ${thickness}mm${maker ? ` - ${maker}` : ""}`;
+  return `${code} ${`${thickness}`.replace(".", ",")}mm${maker ? ` - ${maker}` : ""}`;
 }

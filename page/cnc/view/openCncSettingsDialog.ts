@@ -85,7 +85,7 @@ function openCabinetSettings(item: CabinetItem): void {
   const close = openCard({
     title: `CNC postavke ${item.name ?? ""}`,
     content: [
-      note("Spojevi se racunaju samo za postojece ploce koje se stvarno dodiruju sa stranicama."),
+      note("Spojevi se računaju samo za postojeće ploče koje se stvarno dodiruju sa stranicama."),
       el("div", { className: "cnc-choices" }, ...fields),
       summary,
     ],

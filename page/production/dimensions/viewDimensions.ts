@@ -1,5 +1,6 @@
 import type { jsPDF } from "jspdf";
 import { oneDecimal } from "../../shell/arithmetic";
+import { decimalComma } from "../../shell/numbers";
 import { dimensionLabel, drawDimensionLine } from "../pdf/drawDimensionLine";
 import { drawLine, type PaperPoint, setFont, setPen } from "../pdf/paper";
 import type { DimensionCandidate } from "./dimensionCandidates";
@@ -33,7 +34,7 @@ const extensionColor = [210, 110, 110] as const;
 const extensionWidth = 0.07;
 const overshoot = 1.2;
 
-export const lengthText = (length: number): string => String(oneDecimal(length));
+export const lengthText = (length: number): string => decimalComma(oneDecimal(length));
 
 /** The dimensions in the rows and the two overall ones, from the drawing outwards. */
 export const placeDimensions = (

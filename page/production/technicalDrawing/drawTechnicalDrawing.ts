@@ -49,7 +49,7 @@ const presentationBoxes = {
 const views = [
   { layout: "front", pageName: "POGLED SPRIJEDA", panelName: "NACRT", panel: { x: 11, y: 38 } },
   { layout: "plan", pageName: "TLOCRT", panelName: "TLOCRT", panel: { x: 11, y: 162.5 } },
-  { layout: "side", pageName: "BOCNI POGLED", panelName: "BOKOCRT", panel: { x: 212.5, y: 38 } },
+  { layout: "side", pageName: "BOČNI POGLED", panelName: "BOKOCRT", panel: { x: 212.5, y: 38 } },
 ] as const;
 
 /** A4 has a page for the picture and one for each view; A3 has all four on one page. */
@@ -66,7 +66,7 @@ export async function drawTechnicalDrawing(
 }
 
 async function drawA3Page(document: jsPDF, drawing: TechnicalDrawing, letterhead: Letterhead) {
-  drawPdfPageHeader(document, "TEHNICKI NACRT PROJEKTA", "", 420, letterhead);
+  drawPdfPageHeader(document, "TEHNIČKI NACRT PROJEKTA", "", 420, letterhead);
   setPen(document, 0.2, grey(115));
   for (const x of [11, 212.5]) for (const y of [38, 162.5]) document.rect(x, y, 196.5, 119.5);
   drawPresentation(document, drawing, "a3", letterhead);
@@ -87,7 +87,7 @@ async function drawA4Pages(document: jsPDF, drawing: TechnicalDrawing, letterhea
     depth: sizeOn(bounds, "z"),
   };
   const drawFrame = (pageName: string) => {
-    drawPdfPageHeader(document, `TEHNICKI NACRT · ${pageName}`, "", 297, letterhead);
+    drawPdfPageHeader(document, `TEHNIČKI NACRT · ${pageName}`, "", 297, letterhead);
     setPen(document, 0.15);
     document.rect(10, 37, 277, 157);
     setFont(document, 7);

@@ -6,6 +6,7 @@ import { canHaveHandle } from "../../elements/units/handles";
 import { isAxisProSystem } from "../../hardware/catalogs/axisProArticles";
 import { boardMaterialLabel } from "../../materials/boardMaterialLabel";
 import { elementPartList } from "../../partlists/elementPartList";
+import { formatNumber } from "../../shell/numbers";
 import {
   type CabinetItem,
   defaultDecor,
@@ -106,7 +107,7 @@ function projectRows(items: readonly ProjectItem[], context: ElementContext): Sp
   return [
     ["LEĐA", backMaterials(cabinetLists)],
     ["RADNA PLOČA", runMaterials("worktop")],
-    ["SOKL", runMaterials("plinth")],
+    ["COKL", runMaterials("plinth")],
     ["SPOJNICE VRATA", listed(hardware.doorConnectors)],
     ["LADICE", listed(hardware.drawerSystems)],
     ...baseAndPanelRows(items, context),
@@ -121,7 +122,7 @@ function partListOrNone(item: ProjectItem, context: ElementContext): ElementPart
     const list = elementPartList(item, context);
     return list ? [list] : [];
   } catch (error) {
-    console.warn("Tehnicka specifikacija okova", error);
+    console.warn("Tehnička specifikacija okova", error);
     return [];
   }
 }
@@ -160,7 +161,10 @@ const mirrorKinds: Partial<Record<ProjectItem["type"], string>> = {
 function mirrorTexts(items: readonly ProjectItem[]): string[] {
   const mirrors = items
     .filter(({ type }) => type in mirrorKinds)
-    .map(({ type, height, width }) => `${mirrorKinds[type]} ${height} × ${width} mm`);
+    .map(
+      ({ type, height = 0, width = 0 }) =>
+        `${mirrorKinds[type]} ${formatNumber(height)} × ${formatNumber(width)} mm`,
+    );
   const bulbs = items.filter(({ type }) => type === "vanityBulb").length;
   return bulbs > 0 ? [...mirrors, `Žarulja Ø50 mm (${bulbs} kom)`] : mirrors;
 }

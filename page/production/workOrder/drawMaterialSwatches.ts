@@ -13,7 +13,7 @@ export function drawMaterialSwatches(
   const swatches = [
     ["Korpus", cabinet?.corpusMaterial || defaults?.corpusMaterial],
     ["Fronta", cabinet?.frontMaterial || defaults?.frontMaterial],
-    ["Radna ploca", items.find((item) => item.type === "worktop")?.material],
+    ["Radna ploča", items.find((item) => item.type === "worktop")?.material],
   ].flatMap(([label, code]) => (code ? { label, code } : []));
   setPen(document, 0.2);
   setFont(document, 7);

@@ -81,7 +81,7 @@ function drawElement(document: jsPDF, { item, sizes, edges, doors }: WorkOrderEl
     drawHingeMarks(document, placement, doors);
   } else {
     setFont(document, 9);
-    document.text("Zicani pogled nije dostupan.", 18, 52);
+    document.text("Žičani pogled nije dostupan.", 18, 52);
   }
   setPen(document, 0.25);
   document.rect(10, 188, pageWidth - 20, 8);

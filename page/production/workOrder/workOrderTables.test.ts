@@ -21,7 +21,7 @@ test("rows have the sizes of the cutting list and the tapes of changed parts", (
       ["Vrata", "720 x 297", "Prva mjera 1: ABS 1; Druga mjera 2: MEL 0,4", "2", "kom"],
     ],
     hardware: [
-      ["Štap", "RT", "0.564", "m"],
+      ["Štap", "RT", "0,564", "m"],
       ["HK-S: visina", "", "0", "kom"],
     ],
   });

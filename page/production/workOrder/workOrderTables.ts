@@ -2,7 +2,8 @@ import type { jsPDF } from "jspdf";
 import { type ElementPartList, edgeSlots, type PartLine } from "../../elements/partListRecords";
 import { partGrainAxes } from "../../hardware/partText";
 import { wholeCutSizes } from "../../partlists/wholeCutSizes";
-import { clamp } from "../../shell/arithmetic";
+import { clamp, threeDecimals } from "../../shell/arithmetic";
+import { decimalComma } from "../../shell/numbers";
 import { type PaperBox, setFont, setPen, splitText } from "../pdf/paper";
 
 type Row = string[];
@@ -32,7 +33,7 @@ export function workOrderTableRows(list: WorkOrderList): { parts: Row[]; hardwar
 }
 
 /** Rods are sold by the metre, so three decimals are whole millimetres. */
-const quantityText = (qty: number) => String(Number(qty.toFixed(3)));
+const quantityText = (qty: number) => decimalComma(threeDecimals(qty));
 
 /** Tapes that were changed on a single part are only in `edgeTapes`. */
 function edgesText({ edges, edgeTapes }: PartLine): string {
