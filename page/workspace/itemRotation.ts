@@ -1,7 +1,8 @@
 import { type Axis, type PlanPoint, planAxes, planDelta } from "../elements/geometry";
 import { sixDecimals, toDegrees, toRadians } from "../shell/arithmetic";
 
-const magnet = 6;
+/** Degrees from which a direction is attracted. */
+export const magnet = 6;
 
 /** The stored form of an angle: 0 to 359, whole degrees, right angles within 6 degrees. */
 function snapRotationDegrees(angle: number): number {

@@ -5,14 +5,14 @@ import { pickGuideLine } from "../guides/guideLines";
 import { itemById } from "../itemPoints";
 import { emptyGroup, markLine, markPoint } from "../sceneMarks";
 import type { ScenePointer } from "../sceneTool";
-import { pickAnyEnvelopeCorner, pickItemCornerPoint, pickMeshEdge } from "./screenPickers";
+import { pickItemCornerPoint, pickMeshEdge, pickTurningCorner } from "./screenPickers";
 
 const amber = "#ffc400";
 
 /** Shows which corner or edge a press would take. */
 export function measureSnapAt(pointer: ScenePointer, withoutItemId: string | null = null): void {
   const { event, hits } = pointer;
-  const corner = pickAnyEnvelopeCorner(event, 22);
+  const corner = pickTurningCorner(event, 22);
   const hit = hits.find(({ object }) => object.userData.itemId !== withoutItemId);
   const item = itemById(corner?.itemId ?? hit?.object.userData.itemId);
   const counts = item && (item.type !== "wall" || item.id === workspace.currentProject.selected);

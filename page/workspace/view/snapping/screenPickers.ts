@@ -52,11 +52,24 @@ function pickEnvelopeCorner(event: ClientPoint, itemId: string, radius = 26) {
 }
 
 /** The nearest envelope corner of any item. */
-export function pickAnyEnvelopeCorner(event: ClientPoint, radius = 26) {
+function pickAnyEnvelopeCorner(event: ClientPoint, radius = 26) {
   const corners = workspace.currentProject.items.flatMap((item) =>
     envelopeCorners(item).map((point) => ({ point, itemId: item.id })),
   );
   return pickPoint(event, corners, radius);
+}
+
+/** Half the width of a marked point. */
+const markerReach = 14;
+
+/**
+ * The corner about which an item would be turned. Where items share a corner, it is the selected one's,
+ * whose points are marked.
+ */
+export function pickTurningCorner(event: ClientPoint, radius = 26) {
+  const itemId = workspace.currentProject.selected;
+  const own = itemId && pickEnvelopeCorner(event, itemId, markerReach);
+  return own ? { ...own, itemId } : pickAnyEnvelopeCorner(event, radius);
 }
 
 const partMeshes = (itemId: string): Mesh[] => {

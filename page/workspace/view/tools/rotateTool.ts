@@ -1,7 +1,7 @@
 import { type Euler, MathUtils, Plane, Vector3 } from "three";
 import { familyOf } from "../../../elements/families";
 import { leaveAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
-import type { Axis, Point3 } from "../../../elements/geometry";
+import { type Axis, type Point3, planDelta } from "../../../elements/geometry";
 import { elementModelOf } from "../../../elements/view/rebuildScene";
 import { showHint } from "../../../shell/view/messageLine";
 import { wakeView } from "../../../shell/view/scene/renderLoop";
@@ -9,6 +9,7 @@ import { workspace } from "../../../shell/view/workspaceState";
 import { axisColor } from "../../axis";
 import {
   angleBetween,
+  magnet,
   type Placed,
   snapToRoomAxis,
   turnedAbout,
@@ -26,7 +27,7 @@ import type { ScenePointer, SceneTool } from "../sceneTool";
 import { selectItem, showSelectedAnchors } from "../selection/selection";
 import { showSelectionBox } from "../selection/showSelectionBox";
 import { measureSnapAt } from "../snapping/measureSnapAt";
-import { pickAnyEnvelopeCorner, pickItemCornerPoint, pickPoint } from "../snapping/screenPickers";
+import { pickItemCornerPoint, pickPoint, pickTurningCorner } from "../snapping/screenPickers";
 
 interface RotateToolState {
   itemId: string;
@@ -72,7 +73,7 @@ export const rotateTool: SceneTool = {
       chooseStartDirection(state, pointer);
       return true;
     }
-    const corner = pickAnyEnvelopeCorner(pointer.event);
+    const corner = pickTurningCorner(pointer.event);
     if (corner) {
       choosePivot(corner.itemId, corner.point);
       return true;
@@ -153,14 +154,20 @@ function turnTargets(itemId: string): { point: Point3 }[] {
   ].map((point) => ({ point }));
 }
 
+/** A point of another item attracts the turn only from its own direction, and a room axis before it. */
 function followPointer(pointer: ScenePointer) {
   if (!state?.turn) return;
-  const target = pickPoint(pointer.event, state.turn.targets, 25);
+  const { pivot, turn } = state;
+  const point = onPivotPlane(pointer, pivot);
+  if (!point) return;
+  const pointed = planDelta(point, pivot);
+  const isPointedAt = (target: { point: Point3 }) =>
+    Math.abs(angleBetween(pointed, planDelta(target.point, pivot))) <= magnet;
+  const target =
+    snapToRoomAxis(pointed).axis === null &&
+    pickPoint(pointer.event, turn.targets.filter(isPointedAt), 25);
   if (target) applyRotationDrag(new Vector3().copy(target.point as Vector3), { isTarget: true });
-  else {
-    const point = onPivotPlane(pointer, state.pivot);
-    if (point) applyRotationDrag(point);
-  }
+  else applyRotationDrag(point);
 }
 
 /** Turns the item towards a point, or by a typed angle. */
