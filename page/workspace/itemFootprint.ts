@@ -1,6 +1,7 @@
 import { familyOf } from "../elements/families";
 import { effectiveWardrobeTopThickness } from "../elements/families/wardrobe/wardrobeHeights";
 import { type PlanPoint, planAxes } from "../elements/geometry";
+import { isRoomCorner } from "../elements/units/cornerUnits";
 import { sidePanelReach } from "../elements/units/decorativeSidePanels";
 import { isUpperUnit, upperDepthSpan } from "../elements/units/upperUnits";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
@@ -40,7 +41,7 @@ export function itemFootprintFrame(item: CabinetItem): FootprintFrame {
   const right = sidePanelReach(item, -1);
   const across = (left - right) / 2;
   // A wall unit's depth includes its fronts, so its middle lies before the item's own.
-  const isUpper = isUpperUnit(item);
+  const isUpper = isUpperUnit(item) && !isRoomCorner(item);
   const forward = isUpper ? upperDepthSpan(item.depth).center : 0;
   return {
     centre: {

@@ -33,6 +33,16 @@ for (const [name, others, start, end] of [
     { x: 440 },
     [350, -330],
   ],
+  ["pushed 180 mm into the wall", [backWall], { z: -150 }, [1000, -330]],
+  ["pushed so far that its middle is in the wall", [backWall], { depth: 200, z: 20 }, [1000, -150]],
+  ["pushed into both walls", [backWall, sideWall], { x: 200, z: -200 }, [350, -330]],
+  [
+    "a corner unit pushed into the wall",
+    [backWall],
+    { model: "LOWER_CORNER", z: -200 },
+    [1000, -330],
+  ],
+  ["almost in its neighbour's place", [neighbour({ x: 1000 })], { x: 1020, z: -350 }, [1020, -350]],
   [
     "60 mm from the wall, 50 mm from its neighbour",
     [backWall, neighbour()],
@@ -84,7 +94,7 @@ for (const [name, others, start, end] of [
 ] as const) {
   test(`a released unit: ${name}`, () => {
     const item = unit(start as Partial<CabinetItem>);
-    snapItem(item, around([...others, item]));
+    snapItem(item, around([...others, item]), unit());
     expect([item.x, item.z]).toEqual(end);
   });
 }

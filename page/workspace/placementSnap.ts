@@ -39,12 +39,17 @@ function moveBy(item: ProjectItem, { x, z }: PlanPoint): true {
 
 /**
  * Snaps a released item into place: against walls and tall units, or beside its neighbour with the
- * fronts in line. Changes `x` and `z`, and returns whether it did.
+ * fronts in line. Changes `x` and `z`, and returns whether it did. `from` is the item before its drag.
  */
-export function snapItem(item: ProjectItem, around: SnapSurroundings): boolean {
+export function snapItem(
+  item: ProjectItem,
+  around: SnapSurroundings,
+  from: ProjectItem = item,
+): boolean {
   if (!isSnappableItem(item)) return false;
   const touched = touchedFaces(item, around);
-  const byFace = snapToFaces(item, around) === "moved";
+  const byFace = snapToFaces(item, around, { from }) === "moved";
+  pushOutOfWalls(item, around, from);
   const byWall = !byFace && snapToWalls(item, around, { touched });
   const besideNeighbour =
     snapAlongsideCabinet(item, around) || (isCabinet(item) && snapCabinetSides(item, around));
@@ -53,6 +58,7 @@ export function snapItem(item: ProjectItem, around: SnapSurroundings): boolean {
 }
 
 interface Face {
+  /** Towards the item, which can only touch the face from there. */
   normal: PlanPoint;
   /** Along the normal. */
   position: number;
@@ -60,50 +66,72 @@ interface Face {
   middle: number;
   halfLength: number;
   isWall: boolean;
+  /** A wall's face that the item may have been pushed through. */
+  isPushed: boolean;
   targetId: string;
 }
 
 const alongFace = ({ x, z }: PlanPoint): PlanPoint => ({ x: -z, z: x });
 
-const halfExtent = ({ axisX, axisZ, hx, hz }: FootprintFrame, direction: PlanPoint) =>
+type Footprint = Omit<FootprintFrame, "front">;
+
+const halfExtent = ({ axisX, axisZ, hx, hz }: Footprint, direction: PlanPoint) =>
   hx * Math.abs(planDot(axisX, direction)) + hz * Math.abs(planDot(axisZ, direction));
 
 const overlap = ([a, b]: readonly [number, number], [c, d]: readonly [number, number]) =>
   Math.min(b, d) - Math.max(a, c);
 
-/** The faces of walls and the sides of tall units that are at the item's height. */
-function facesFor(item: CabinetItem, { items }: SnapSurroundings, targetId?: string): Face[] {
-  const { axisX } = itemFootprintFrame(item);
+/** Somebody who pushes a unit so far into a wall meant to set it against the wall. */
+const pushReach = 180;
+
+/** The side of a wall, 1 or -1, from which the item was pushed into it, or else on which it stands. */
+function sideOfWall(wall: Footprint, own: Footprint, from: Footprint) {
+  const beside = ({ centre }: Footprint) => planDot(planDelta(centre, wall.centre), wall.axisZ);
+  const start = Math.sign(beside(from)) || 1;
+  const depth = wall.hz + halfExtent(own, wall.axisZ) - start * beside(own);
+  if (depth <= pushReach) return { side: start, isPushed: true };
+  return { side: Math.sign(beside(own)) || 1, isPushed: false };
+}
+
+/** The faces of walls and the sides of tall units that are at the item's height and towards it. */
+function facesFor(
+  item: CabinetItem,
+  { items }: SnapSurroundings,
+  { targetId, from = item }: { targetId?: string; from?: ProjectItem } = {},
+): Face[] {
+  const own = itemFootprintFrame(item);
   const heights = itemVerticalRange(item);
   return items.flatMap((other): Face[] => {
     if (other.id === item.id || (targetId !== undefined && other.id !== targetId)) return [];
     if (overlap(itemVerticalRange(other), heights) < 10) return [];
-    const faces = (
-      normal: PlanPoint,
-      centre: PlanPoint,
-      distance: number,
-      halfLength: number,
-    ): Face[] =>
-      [-distance, distance].map((offset) => ({
+    const face = (body: Footprint, across: PlanPoint, side: number, isPushed = false): Face => {
+      const normal = moveOf(across, side);
+      const along = alongFace(normal);
+      return {
         normal,
-        position: planDot(centre, normal) + offset,
-        middle: planDot(centre, alongFace(normal)),
-        halfLength,
+        position: planDot(body.centre, normal) + halfExtent(body, normal),
+        middle: planDot(body.centre, along),
+        halfLength: halfExtent(body, along),
         isWall: isWall(other),
+        isPushed,
         targetId: other.id,
-      }));
+      };
+    };
     if (isWall(other)) {
-      const { centre, across, halfLength, halfDepth } = wallPlan(other);
-      return faces(across, centre, halfDepth, halfLength);
+      const wall = wallFrame(other);
+      const start = isCabinet(from) ? itemFootprintFrame(from) : own;
+      const { side, isPushed } = sideOfWall(wall, own, start);
+      return [face(wall, wall.axisZ, side, isPushed)];
     }
     if (!isTallUnit(other)) return [];
     const tall = itemFootprintFrame(other);
-    if (Math.abs(planDot(tall.axisX, axisX)) < 0.999) return [];
-    return faces(tall.axisX, tall.centre, tall.hx, halfExtent(tall, alongFace(tall.axisX)));
+    if (Math.abs(planDot(tall.axisX, own.axisX)) < 0.999) return [];
+    const side = Math.sign(planDot(planDelta(own.centre, tall.centre), tall.axisX)) || 1;
+    return [face(tall, tall.axisX, side)];
   });
 }
 
-/** The moves that bring one side of the item or the other onto each face. */
+/** The moves along their normals that bring the item to touch each face; positive ones out of it. */
 function movesOntoFaces(item: CabinetItem, faces: readonly Face[]) {
   const frame = itemFootprintFrame(item);
   return faces.flatMap((face) => {
@@ -112,11 +140,8 @@ function movesOntoFaces(item: CabinetItem, faces: readonly Face[]) {
     const beside =
       halfExtent(frame, along) + halfLength - Math.abs(planDot(frame.centre, along) - middle);
     if (beside < 20) return [];
-    const reach = halfExtent(frame, normal);
-    return [-reach, reach].map((side) => ({
-      face,
-      distance: position - (planDot(frame.centre, normal) + side),
-    }));
+    const nearSide = planDot(frame.centre, normal) - halfExtent(frame, normal);
+    return [{ face, distance: position - nearSide }];
   });
 }
 
@@ -137,15 +162,16 @@ const isParallel = (a: PlanPoint, b: PlanPoint) => Math.abs(planDot(a, b)) > 0.9
 export function snapToFaces(
   item: ProjectItem,
   around: SnapSurroundings,
-  { radius = 70, targetId }: { radius?: number; targetId?: string } = {},
+  { radius = 70, ...faces }: { radius?: number; targetId?: string; from?: ProjectItem } = {},
 ): "moved" | "touches" | null {
-  if (!isStraightCabinet(item)) return null;
-  const moves = movesOntoFaces(item, facesFor(item, around, targetId));
+  if (!isStraightCabinet(item) && !(isCabinet(item) && radius === 0)) return null;
+  const moves = movesOntoFaces(item, facesFor(item, around, faces));
   const touched = moves.filter(({ distance }) => Math.abs(distance) < contact);
   const [nearest] = moves
     .filter(
       ({ face, distance }) =>
-        Math.abs(distance) <= radius &&
+        distance >= -radius &&
+        distance <= (face.isPushed ? pushReach : radius) &&
         !touched.some((touching) => isParallel(touching.face.normal, face.normal)),
     )
     .sort(
@@ -157,6 +183,15 @@ export function snapToFaces(
   if (!nearest) return touched.length > 0 ? "touches" : null;
   moveBy(item, moveOf(nearest.face.normal, nearest.distance));
   return "moved";
+}
+
+/** Sets a cabinet before the wall, or the two walls, into which it was pushed. `from` is the item before its drag. */
+export function pushOutOfWalls(
+  item: ProjectItem,
+  around: SnapSurroundings,
+  from: ProjectItem,
+): void {
+  for (let wall = 0; wall < 2; wall++) snapToFaces(item, around, { radius: 0, from });
 }
 
 function itemSnapPoints(item: ProjectItem, { frontCornersOf }: SnapSurroundings) {
@@ -277,6 +312,34 @@ function outsideWalls(item: ProjectItem, move: PlanPoint, { items }: SnapSurroun
   return allowed;
 }
 
+/** Between the corners of a front and those of the carcass behind it. */
+export const frontToCarcass = 25;
+
+/**
+ * Whether a cabinet stands inside a wall or another cabinet. A corner of its front that lies on one of a
+ * neighbour's takes it a few millimetres into that neighbour, which doesn't count.
+ */
+export function standsInOthers(item: CabinetItem, { items }: SnapSurroundings): boolean {
+  const own = itemFootprintFrame(item);
+  const heights = itemVerticalRange(item);
+  return items.some((other) => {
+    if (other.id === item.id || !(isWall(other) || isCabinet(other))) return false;
+    if (overlap(itemVerticalRange(other), heights) <= frontToCarcass) return false;
+    const body = isWall(other) ? wallFrame(other) : itemFootprintFrame(other);
+    const between = planDelta(body.centre, own.centre);
+    return [own.axisX, own.axisZ, body.axisX, body.axisZ].every(
+      (axis) =>
+        halfExtent(own, axis) + halfExtent(body, axis) - Math.abs(planDot(between, axis)) >
+        frontToCarcass,
+    );
+  });
+}
+
+function wallFrame(wall: WallItem): Footprint {
+  const { centre, along, across, halfLength, halfDepth } = wallPlan(wall);
+  return { centre, axisX: along, axisZ: across, hx: halfLength, hz: halfDepth };
+}
+
 /** Snaps a cabinet's side onto the free end of a blind corner's filler. */
 export function snapCabinetSides(
   item: ProjectItem,
@@ -300,7 +363,12 @@ function snapToFrontCorners(item: ProjectItem, around: SnapSurroundings): boolea
     const move = shortestMove(points, itemSnapPoints(other, around), radius);
     if (move && (!best || planLength(move) < planLength(best))) best = move;
   }
-  return best !== null && moveBy(item, outsideWalls(item, best, around));
+  if (!best) return false;
+  const move = outsideWalls(item, best, around);
+  const moved = { ...item, x: (item.x ?? 0) + move.x, z: (item.z ?? 0) + move.z };
+  // The same corners of two units meet where one stands in the other.
+  if (isCabinet(moved) && standsInOthers(moved, around)) return false;
+  return moveBy(item, move);
 }
 
 /** A measure guide as far as placement goes: the stored ends, in plan. */

@@ -9,10 +9,10 @@ const dropHeight = 85;
 
 /**
  * Sets a top unit that was released on or inside a wardrobe exactly onto it. Snapping by corners
- * misses by the fronts' gaps, and doors that cover both units allow 1 mm.
+ * misses by the fronts' gaps, and doors that cover both units allow 1 mm. Returns whether it did.
  */
-export function stackOnWardrobe(item: ProjectItem, items: readonly ProjectItem[]): void {
-  if (!isCabinet(item) || item.model !== "WARDROBE_TOP") return;
+export function stackOnWardrobe(item: ProjectItem, items: readonly ProjectItem[]): boolean {
+  if (!isCabinet(item) || item.model !== "WARDROBE_TOP") return false;
   const stack = items
     .filter(isCabinet)
     .filter((other) => other.id !== item.id && canCarry(other, item))
@@ -21,12 +21,14 @@ export function stackOnWardrobe(item: ProjectItem, items: readonly ProjectItem[]
     const next = stack[index + 1];
     return !next || itemVerticalRange(next)[0] >= itemVerticalRange(unit)[1] + item.height;
   });
-  if (!support) return;
+  if (!support) return false;
   const [, level] = itemVerticalRange(support);
-  if (itemVerticalRange(item)[0] > level + dropHeight) return;
+  if (itemVerticalRange(item)[0] > level + dropHeight) return false;
   item.y = level;
-  if (item.width !== support.width || item.depth !== support.depth) return;
-  Object.assign(item, { x: support.x, z: support.z, rotation: support.rotation ?? 0 });
+  if (item.width === support.width && item.depth === support.depth) {
+    Object.assign(item, { x: support.x, z: support.z, rotation: support.rotation ?? 0 });
+  }
+  return true;
 }
 
 /** Older projects hold top units that were set down by eye. */

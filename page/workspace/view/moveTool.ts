@@ -2,7 +2,7 @@ import { type Mesh, type Object3D, type PerspectiveCamera, Plane, Raycaster, Vec
 import type { Axis } from "../../elements/geometry";
 import { MeasureOverlay } from "./measureOverlay";
 import type { SceneTool } from "./sceneTool";
-import { type ClientPoint, isDrag, Screen } from "./screen";
+import { type ClientPoint, isDrag, type Pixel, Screen } from "./screen";
 import { perpendicularFootOnFace, SnapPicker } from "./snapping/snapPicker";
 import type { SnapResult } from "./snapping/snapResult";
 
@@ -14,6 +14,10 @@ export interface DragRecord {
   worldStart: Vector3;
   /** The grabbed point. */
   source: Vector3;
+  /** From the pointer to the grabbed point on the screen, so that the object doesn't jump at first. */
+  besidePointer: Pixel;
+  /** The grabbed point is a corner. */
+  isCorner: boolean;
   /** Through the grabbed point, parallel to the screen. */
   plane: Plane;
   /** The lowest vertical offset that the drag may reach. */
@@ -27,6 +31,9 @@ export interface DragRecord {
   controlsEnabled: boolean;
 }
 
+/** How an object follows the pointer while its point snaps to nothing. */
+export type Freedom = "level" | "vertical" | "screen";
+
 interface MoveToolOptions<Target extends object> {
   view(): { element: HTMLElement; camera: PerspectiveCamera; controls: { enabled: boolean } };
   enabled(): boolean;
@@ -39,8 +46,9 @@ interface MoveToolOptions<Target extends object> {
   resolve(snap: SnapResult): (Target & { object?: Object3D }) | null;
   /** The vertical offset that puts the object on the floor; negative where there is room below. */
   offsetToFloor(target: Target & { object: Object3D }): number;
-  /** How the object follows the pointer while its point snaps to nothing. */
-  freedom(drag: DragRecord & Target, event: PointerEvent): "level" | "vertical" | "screen";
+  freedom(drag: DragRecord & Target, event: PointerEvent): Freedom;
+  /** The offset that takes the object to a snap; null for a snap that doesn't count. */
+  offsetToSnap(drag: DragRecord & Target, snap: SnapResult, freedom: Freedom): Vector3 | null;
   onStart?(drag: DragRecord & Target): void;
   /** After each step. */
   onPreview?(drag: DragRecord & Target): void;
@@ -82,9 +90,13 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
     return ownOverlay;
   }
 
-  function pick(event: PointerEvent, during?: Drag): SnapResult | null {
+  function pick(
+    event: PointerEvent,
+    during?: Drag,
+    counts?: (snap: SnapResult) => boolean,
+  ): SnapResult | null {
     const { camera, element } = options.view();
-    return picker.pick(event, camera, element, options.meshes(during));
+    return picker.pick(event, camera, element, options.meshes(during), { counts });
   }
 
   function start(event: PointerEvent, snap: SnapResult, target: Target & { object: Object3D }) {
@@ -92,12 +104,16 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
     const { object } = target;
     object.updateWorldMatrix(true, true);
     const source = snap.point.clone();
+    const screen = new Screen(camera, element, event);
+    const { x, y } = screen.project(source) ?? screen.pointer;
     const facing = camera.getWorldDirection(new Vector3());
     drag = {
       ...target,
       start: object.position.clone(),
       worldStart: object.getWorldPosition(new Vector3()),
       source,
+      besidePointer: { x: x - screen.pointer.x, y: y - screen.pointer.y },
+      isCorner: snap.kind === "vertex",
       plane: new Plane().setFromNormalAndCoplanarPoint(facing, source),
       offsetToFloor: options.offsetToFloor(target),
       pointerId: event.pointerId,
@@ -116,7 +132,9 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
     const { element, camera } = options.view();
     if (!current.moved && !isDrag(current.press, event)) return;
     const screen = new Screen(camera, element, event);
-    screen.aim(raycaster.ray);
+    const { pointer } = screen;
+    const { x, y } = current.besidePointer;
+    screen.aim(raycaster.ray, { x: pointer.x + x, y: pointer.y + y });
     const offset = raycaster.ray.intersectPlane(current.plane, new Vector3());
     if (!offset) return;
     current.moved = true;
@@ -125,22 +143,25 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
     if (freedom === "level") level(offset, current);
     if (freedom === "vertical") offset.set(current.source.x, offset.y, current.source.z);
     offset.sub(current.source).round();
+    offset.y = Math.max(offset.y, current.offsetToFloor);
 
-    let snap = pick(event, current);
-    if (snap?.kind === "face") {
-      snap = snapOntoFace(snap, current.source.clone().add(offset), screen);
+    const offsetTo = (snap: SnapResult | null) => {
+      const toSnap = snap && options.offsetToSnap(current, snap, freedom);
+      return toSnap && toSnap.y >= current.offsetToFloor ? toSnap : null;
+    };
+    let snap = options.pickGuide?.(event) ?? null;
+    if (!offsetTo(snap)) {
+      snap = pick(event, current, (candidate) => offsetTo(candidate) !== null);
+      if (snap?.kind === "face") {
+        snap = snapOntoFace(snap, current.source.clone().add(offset), screen);
+      }
     }
-    snap = options.pickGuide?.(event) ?? snap;
-    if (snap) offset.subVectors(snap.point, current.source);
-    if (offset.y < current.offsetToFloor) {
-      offset.y = current.offsetToFloor;
-      snap = null;
-    }
+    const toSnap = offsetTo(snap);
 
-    place(current, offset);
+    place(current, toSnap ?? offset);
     options.onPreview?.(current);
-    current.snap = snap;
-    overlay().setHover(snap);
+    current.snap = toSnap && snap;
+    overlay().setHover(current.snap);
   }
 
   /** Moves the point to where the pointer meets the grabbed point's height. */

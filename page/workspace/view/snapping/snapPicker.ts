@@ -23,6 +23,13 @@ interface Candidate extends SnapResult {
   distance: number;
 }
 
+interface PickOptions {
+  /** Where a measurement begins. */
+  start?: Vector3 | null;
+  /** False for a corner, middle or edge that is passed over. */
+  counts?(snap: SnapResult): boolean;
+}
+
 /** Finds the exact point of the model that the user means. World matrices must be up to date. */
 export class SnapPicker {
   private readonly ray = new Raycaster();
@@ -33,7 +40,7 @@ export class SnapPicker {
     camera: Camera,
     element: ViewElement,
     meshes: readonly Mesh[],
-    { start = null }: { start?: Vector3 | null } = {},
+    { start = null, counts = () => true }: PickOptions = {},
   ): SnapResult | null {
     const screen = new Screen(camera, element, event);
     // Only a mesh near the pointer can hide a point near the pointer, so the others are skipped.
@@ -45,7 +52,9 @@ export class SnapPicker {
     const candidates = near
       .flatMap((mesh) => featuresNear(mesh, screen, this.ray))
       .sort((a, b) => rank[a.kind] - rank[b.kind] || a.distance - b.distance);
-    const feature = candidates.find((candidate) => this.isVisible(candidate.point, screen, near));
+    const feature = candidates.find(
+      (candidate) => counts(candidate) && this.isVisible(candidate.point, screen, near),
+    );
     if (feature) return hit ? { ...feature, hit } : feature;
     return hit ? snapToFace(hit, start) : null;
   }

@@ -1,7 +1,7 @@
-import { Box3, type Object3D, type Vector3 } from "three";
+import { Box3, type Object3D, Vector3 } from "three";
 import { familyOf } from "../../../elements/families";
 import { hasAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
-import { axes, type Point3 } from "../../../elements/geometry";
+import { axes, type Point3, planDistance } from "../../../elements/geometry";
 import { partOverrideOf, setPartOverride } from "../../../elements/parts/partOverrideRecords";
 import { elementModelOf, listEditableParts } from "../../../elements/view/rebuildScene";
 import { sixDecimals } from "../../../shell/arithmetic";
@@ -11,7 +11,13 @@ import { workspace } from "../../../shell/view/workspaceState";
 import { dominantAxis } from "../../axis";
 import { isCabinet, itemVerticalRange } from "../../itemFootprint";
 import { moveRefusal } from "../../moveRefusal";
-import { snapAlongsideCabinet, snapItem } from "../../placementSnap";
+import {
+  frontToCarcass,
+  pushOutOfWalls,
+  snapAlongsideCabinet,
+  snapItem,
+  standsInOthers,
+} from "../../placementSnap";
 import { stackOnWardrobe } from "../../stackOnWardrobe";
 import { editorActions } from "../editorActions";
 import { activeOperation, showOperationReadout } from "../input/operationReadout";
@@ -78,6 +84,28 @@ export const itemMover = createMoveTool<Target>({
     return item && !drag.partKey && keepsHeight(item, drag.offsetToFloor) ? "level" : "screen";
   },
 
+  offsetToSnap(drag, { kind, point, mesh, a, b }, freedom) {
+    const offset = new Vector3().subVectors(point, drag.source);
+    const item = itemById(drag.itemId);
+    if (!item || drag.partKey || freedom === "screen") return offset;
+    if (freedom === "vertical") return Math.hypot(offset.x, offset.z) <= snapReach ? offset : null;
+    const placed = () => ({ ...item, ...offset.clone().add(placeOf(item)) });
+    if (stackOnWardrobe(placed(), workspace.currentProject.items)) return offset;
+
+    const target = itemById(mesh?.userData.itemId);
+    const isOnFurniture = target !== undefined && target.type !== "wall";
+    // A board can be set anywhere on furniture, corner to corner; cabinets and walls keep their height.
+    const isBoard = !isCabinet(item) && item.type !== "wall";
+    if (!(isBoard && drag.isCorner && kind === "vertex" && isOnFurniture)) {
+      const isUpright = a !== undefined && b !== undefined && planDistance(a, b) < 1;
+      const reach = isUpright && kind === "guide" ? uprightGuideReach : snapReach;
+      if (Math.abs(offset.y) > reach) return null;
+      if (drag.offsetToFloor === 0 || isUpright) offset.y = 0;
+    }
+    const moved = placed();
+    return isCabinet(moved) && standsInOthers(moved, snapSurroundings()) ? null : offset;
+  },
+
   onStart(drag) {
     drag.isLifted = isLiftChosen();
     drag.controlsEnabled = !isEditableTarget(document.activeElement);
@@ -121,21 +149,33 @@ export const itemMover = createMoveTool<Target>({
   },
 });
 
-/** Between the corners of a front and those of the carcass behind it. */
-const frontToCarcass = 25;
+/**
+ * A point further above or below the grabbed one is near it only on screen: an item that keeps its height
+ * would jump to the place below that point.
+ */
+const snapReach = 160;
+/** An upright guide passes the grabbed point's height too, wherever one aims at it beside the item. */
+const uprightGuideReach = 400;
 
 /**
  * Snaps a released cabinet into place. One that was snapped to a neighbour by its front's corner
  * would be a few millimetres inside it or behind it: the two are set side by side instead.
  */
 function snapAfterDrag(item: ProjectItem, start: Point3, snap: SnapResult | null) {
+  const around = snapSurroundings();
+  const from = { ...item, ...start };
   if (!snap) {
-    snapItem(item, snapSurroundings());
+    snapItem(item, around, from);
     return;
   }
-  const targetId = snap.mesh?.userData.itemId as string | undefined;
-  const beside = { radius: frontToCarcass, targetId };
-  if (!targetId || !snapAlongsideCabinet(item, snapSurroundings(), beside)) return;
+  pushOutOfWalls(item, around, from);
+  const target = itemById(snap.mesh?.userData.itemId);
+  // The corner of a worktop or plinth stands for the unit that carries it.
+  const beside = {
+    radius: frontToCarcass,
+    targetId: target && isCabinet(target) ? target.id : undefined,
+  };
+  if (!target || !snapAlongsideCabinet(item, around, beside)) return;
   if (Math.abs((item.y ?? 0) - start.y) <= frontToCarcass) item.y = start.y;
 }
 

@@ -1,0 +1,134 @@
+import { PerspectiveCamera, Vector3 } from "three";
+import { expect, test, vi } from "vitest";
+import { sampleRoom, unitAt } from "../../../../tests/samples/sampleKitchen";
+import { rebuildScene } from "../../../elements/view/rebuildScene";
+import type { CabinetItem, ProjectItem } from "../../../shell/project/projectRecord";
+import { workspace } from "../../../shell/view/workspaceState";
+import { standsInOthers } from "../../placementSnap";
+import { switchTool } from "../activeTool";
+import { fitCameraToProject } from "../cameraViews";
+import { connectEditor } from "../editorActions";
+import { itemById, snapSurroundings } from "../itemPoints";
+import { ScenePointer } from "../sceneTool";
+import { Screen } from "../screen";
+import { sceneTools } from "../tools";
+
+/** Stands for every part of the page: each of its members, and what they return, is the same again. */
+const page: object = new Proxy(() => {}, { get: () => page, apply: () => page, set: () => true });
+vi.stubGlobal("document", page);
+vi.stubGlobal("HTMLElement", class {});
+vi.stubGlobal("requestAnimationFrame", () => 0);
+vi.mock("../../../shell/view/projectStore", () => ({ commitProject() {}, storeProject() {} }));
+vi.spyOn(console, "error").mockImplementation(() => {}); // no fittings are loaded
+connectEditor(page as never);
+
+type Place = readonly [x: number, y: number, z: number];
+
+/** Opens a room as "Prikaži sve" shows it: one pixel covers 10 to 16 mm. */
+function openRoom(...items: ProjectItem[]) {
+  const size = { left: 0, top: 0, width: 1000, height: 700 };
+  const view = { getBoundingClientRect: () => size };
+  const domElement = new Proxy(view, { get: (own, key) => Reflect.get(own, key) ?? page });
+  const controls = { target: new Vector3(), update() {}, getDistance: () => 12_000 };
+  const camera = new PerspectiveCamera(38, 1000 / 700, 2, 20_000);
+  camera.position.set(880, 540, -880);
+  const renderer = { domElement, shadowMap: {}, capabilities: { getMaxAnisotropy: () => 1 } };
+  Object.assign(workspace, { camera, controls, renderer });
+  workspace.currentProject = sampleRoom(items);
+  rebuildScene();
+  workspace.itemRootGroup.updateMatrixWorld(true);
+  fitCameraToProject();
+}
+
+function fire(step: "press" | "move" | "release", [x, y, z]: Place) {
+  const { camera, renderer } = workspace;
+  const pixel = new Screen(camera, renderer.domElement).project({ x, y, z })!;
+  const event = { clientX: pixel.x, clientY: pixel.y, button: 0, buttons: 1, pointerId: 1 };
+  const pointer = new ScenePointer(event as never);
+  sceneTools.some((tool) => tool[step]?.(pointer));
+}
+
+function choose(tool: "move" | "rotate", itemId: string) {
+  switchTool(tool);
+  workspace.currentProject.selected = itemId;
+}
+
+/** Draws the unit "U" by one of its points to a place, and returns where it stands then. */
+function drag(from: Place, to: Place) {
+  choose("move", "U");
+  fire("press", from);
+  fire("move", to);
+  fire("release", to);
+  return itemById("U") as CabinetItem;
+}
+
+const row = () => [350, 950, 1550].map((x) => unitAt(`at ${x}`, x));
+const worktop = { id: "W", type: "worktop", thickness: 38, autoLayout: true } as ProjectItem;
+const unit = (more: Partial<CabinetItem> = {}) => unitAt("U", 2600, { z: -1800, ...more });
+const guide = { id: "g", a: { x: 0, y: 0, z: -1200 }, b: { x: 4000, y: 0, z: -1200 } };
+
+const steps = Array.from({ length: 45 }, (_, step) => 60 * step);
+const acrossFloorLine = steps.map((step) => [2900, -2100 + step] as const);
+const pastRow = steps.map((step) => [200 + step, -1150] as const);
+
+for (const [name, x, y, z] of [
+  ["its front", 2650, 450, -2100],
+  ["its top", 2650, 820, -1750],
+  ["an upper corner", 2898, 817, -2100],
+  ["a lower corner", 2900, 100, -2080],
+] as const) {
+  test(`a unit drawn by ${name} across a wall's floor line and past others never jumps`, () => {
+    for (const [toX, toZ] of [...acrossFloorLine, ...pastRow]) {
+      openRoom(...row(), unit());
+      workspace.currentProject.guides = [guide as never];
+      const end = drag([x, y, z], [toX, y, toZ]);
+      const [drawnX, drawnZ] = [2600 + toX - x, -1800 + toZ - z];
+      const way = `to ${toX}, ${toZ}`;
+      expect(Math.hypot(end.x - drawnX, end.z - drawnZ), way).toBeLessThan(400);
+      expect(end.y ?? 0, way).toBe(0);
+      const drawn = { ...end, x: drawnX, z: drawnZ };
+      if (!standsInOthers(drawn, snapSurroundings())) {
+        expect(standsInOthers(end, snapSurroundings()), way).toBe(false);
+      }
+    }
+  });
+}
+
+test("a unit drawn to a worktop's upper corner stands on the floor beside its neighbour", () => {
+  openRoom(...row(), unit(), worktop);
+  expect(drag([2302, 817, -2100], [1850, 858, -650])).toMatchObject({ x: 2150, y: 0, z: -350 });
+  rebuildScene();
+  expect(itemById("W")).toMatchObject({ width: 2400 });
+});
+
+for (const height of [0, 820]) {
+  test(`a unit turned about its corner at ${height} follows the pointer in every direction`, () => {
+    for (let degrees = 0; degrees < 360; degrees += 10) {
+      openRoom(...row(), unit({ x: 1800, z: -1500 }));
+      choose("rotate", "U");
+      const angle = (degrees * Math.PI) / 180;
+      fire("press", [1500, height, -1800]);
+      fire("press", [2200, height, -1800]);
+      fire("press", [1500 + 700 * Math.cos(angle), height, -1800 - 700 * Math.sin(angle)]);
+      const off = (itemById("U")!.rotation ?? 0) - degrees;
+      expect(Math.abs(((off + 540) % 360) - 180), `${degrees}°`).toBeLessThan(degrees % 90 ? 7 : 1);
+    }
+  });
+}
+
+test("at a shared corner the selected unit turns", () => {
+  for (const id of ["at 350", "at 950"]) {
+    openRoom(...row());
+    choose("rotate", id);
+    for (const [x, z] of [
+      [650, -650],
+      [1300, -650],
+      [650, -1300],
+    ])
+      fire("press", [x, 0, z]);
+    const turned = workspace.currentProject.items.filter(
+      (item) => item.type === "cabinet" && item.rotation,
+    );
+    expect(turned.map((item) => item.id)).toEqual([id]);
+  }
+});
