@@ -331,6 +331,21 @@ for (const [change, hardware] of [
     ],
   ],
   [
+    // codes are known for white metal alone
+    { model: "D2D", drawerColor: "anthracite", drawerLength: 450, legHeight: 0 },
+    [
+      "4 TANDEMBOX pokrov · antracit",
+      "2 090ZSF35A2 TANDEMBOX prihvat fronte",
+      "2 Reling TANDEMBOX antaro 450 · antracit",
+      "2 TANDEMBOX prihvat leđa D · antracit",
+      "2 TANDEMBOX antaro stranice D 450 · antracit",
+      "2 095785001B TANDEMBOX vodilice 450, standardni BLUMOTION",
+      "8 Lamelo keks",
+      "10 SPAX 3,5 × 50",
+      "20 SPAX 3,5 × 17",
+    ],
+  ],
+  [
     // no such set with push opening at 270 mm; a 90 mm leg has no article and no screws
     {
       model: "D2D",

@@ -120,7 +120,7 @@ function fdsFields(item: CabinetItem): FormField<CabinetItem>[] {
         ["white", "Bijela"],
         ["anthracite", "Antracit"],
       ],
-      "grey",
+      "white",
     ),
   ];
 }

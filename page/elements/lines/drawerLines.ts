@@ -109,6 +109,18 @@ function fdsRunnerLines(item: CabinetItem, drawers: readonly TypeCount[]): Hardw
   });
 }
 
+const colorNames: Readonly<Record<string, string>> = {
+  grey: "svijetlosiva",
+  anthracite: "antracit",
+};
+
+/** Of Antaro's painted parts only the white ones have known codes. */
+function inDrawerColor(line: HardwareLine, { drawerColor = "white" }: CabinetItem): HardwareLine {
+  const color = colorNames[drawerColor];
+  if (!color || !/pokrov|Reling|prihvat leđa|stranice/.test(line.name)) return line;
+  return { ...line, code: "", name: `${line.name.replace(/, silk bijel[ie]$/, "")} · ${color}` };
+}
+
 function antaroRunnerLines(item: CabinetItem, drawers: readonly TypeCount[]): HardwareLine[] {
   const total = countDrawers(drawers);
   return [
@@ -120,7 +132,7 @@ function antaroRunnerLines(item: CabinetItem, drawers: readonly TypeCount[]): Ha
     ]),
     blum("090ZSF35A2", "TANDEMBOX prihvat fronte", total, "par"),
     blum("090ZAA532C", "TANDEMBOX pokrov", 2 * total, "kom"),
-  ];
+  ].map((line) => inDrawerColor(line, item));
 }
 
 const runnersLine = (item: CabinetItem, drawers: number) =>
@@ -181,7 +193,7 @@ export function applyDrawerSystem(list: ElementPartList, item: CabinetItem): Ele
 function chosenFdsLines(item: CabinetItem, drawers: readonly TypeCount[]): HardwareLine[] {
   const length = runnerLength(item);
   const opening = item.fdsOpening === "push" ? "Push-to-Open" : "Soft Close";
-  const color = item.drawerColor === "anthracite" ? "antracit" : "bijela";
+  const color = colorNames[item.drawerColor ?? "white"] ?? "bijela";
   return drawers.toReversed().map(({ type, count }) => {
     const code = fdsClassicCode(item.fdsOpening, item.drawerColor, type, length);
     const available = fdsClassicLengths(item.fdsOpening, item.drawerColor, type).join(", ");
@@ -218,7 +230,7 @@ function chosenAntaroLines(item: CabinetItem, drawers: readonly TypeCount[]): Ha
         blum("", `TANDEMBOX antaro stranice ${type} ${length}, silk bijele`, count, "par"),
       ]),
     runnersLine(item, total),
-  ];
+  ].map((line) => inDrawerColor(line, item));
 }
 
 /** In order of first occurrence. */

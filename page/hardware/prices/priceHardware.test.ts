@@ -94,6 +94,10 @@ for (const [change, expected] of [
     { code: "09173H7100", unitPrice: 0.73, blumCatalogMatched: undefined },
   ],
   [{ name: "TANDEMBOX antaro stranice D 500, silk bijele", unit: "par" }, { unitPrice: 20.41 }],
+  [
+    { name: "TANDEMBOX antaro stranice D 500 · antracit" },
+    { code: "", pricingState: "missing_price" },
+  ],
   // Forest Agram's list without VAT
   [
     { supplier: "Nije odabran", name: "Lamelo keks", status: "dobavljač nije povezan" },

@@ -33,6 +33,9 @@ const liftPages = byCode(tables.liftPages);
 const namePatterns = withExpression<NamePattern>(tables.namePatterns);
 const liftFamilies = withExpression(tables.liftFamilies);
 
+/** Articles that are found by their name are white. */
+const inOtherColor = /· (svijetlosiva|antracit)$/;
+
 /** The first table that has the article decides; a line that is in none keeps its own price. */
 export function resolveHardwarePrice(line: HardwareLine): PricedHardwareLine {
   const key = line.code || line.blumCode || "";
@@ -52,7 +55,9 @@ export function resolveHardwarePrice(line: HardwareLine): PricedHardwareLine {
   const lift = lookupIverpanWebshopPrice(line);
   if (lift) return { ...line, ...lift };
 
-  const named = namePatterns.find(({ expression }) => expression.test(line.name));
+  const named = inOtherColor.test(line.name)
+    ? undefined
+    : namePatterns.find(({ expression }) => expression.test(line.name));
   const code = named?.code || line.code || "";
   const confirmed = confirmedPrices.get(code);
   const price = confirmed ?? named;

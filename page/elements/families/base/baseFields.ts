@@ -19,7 +19,9 @@ export function doorBaseFields(item: CabinetItem): FieldGroups<CabinetItem> {
 }
 
 export function drawerBaseFields(item: CabinetItem): FieldGroups<CabinetItem> {
-  return cabinetForm(item, { fronts: drawerFields(item), drawerColor: drawerColorField(item) });
+  // Without a colour, white drawers are drawn and ordered.
+  const drawerColor = drawerColorField({ drawerColor: "white", ...item });
+  return cabinetForm(item, { fronts: drawerFields(item), drawerColor });
 }
 
 export function dishwasherFields(item: CabinetItem): FieldGroups<CabinetItem> {

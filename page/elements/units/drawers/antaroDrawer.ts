@@ -101,7 +101,7 @@ export function antaroDrawerNodes(
       datum: point(side * x, base + y, z),
       mirrorX,
       centerOnDatum: true,
-      drawerFinish: drawerFinishColor(item),
+      drawerFinish: drawerFinishColor({ drawerColor: item.drawerColor ?? "white" }),
     });
     // "Right" hardware is at -x: the front faces -z.
     nodes.push(
