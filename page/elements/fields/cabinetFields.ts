@@ -80,10 +80,11 @@ function constructionFields(item: CabinetItem): Fields {
   ];
 }
 
-const legHeights: readonly FieldOption[] = [65, 80, 100, 120, 150].map((height) => [
-  height,
-  String(height),
-]);
+const legHeights = [65, 80, 100, 120, 150];
+
+/** Casters and plinths have heights in which no leg is made. */
+export const nearestLegHeight = (height: number): number =>
+  legHeights.toSorted((a, b) => Math.abs(a - height) - Math.abs(b - height))[0];
 
 /** Width, height, depth, and what the element stands on or how high it hangs. */
 function sizeRow(item: CabinetItem): Fields {
@@ -125,7 +126,8 @@ function giveWideUnitTwoDoors(item: CabinetItem): void {
 }
 
 export function legField(item: CabinetItem, label = "Noge"): FormField<CabinetItem> {
-  return choiceField(item, "eLeg", label, "legHeight", legHeights, 100, {
+  const options = legHeights.map((height): FieldOption => [height, String(height)]);
+  return choiceField(item, "eLeg", label, "legHeight", options, 100, {
     span: 3,
     // Chosen articles have a height of their own.
     after: (copy) => delete copy.supportSelection,

@@ -31,11 +31,6 @@ export function legAndFixingLines(
   return [...lines, ...fixingLines(legHeight, legs, screws, biscuits)];
 }
 
-/** The same for the three-drawer unit, whose list always names its legs, also when they are 0 mm. */
-export function drawerUnitFixingLines(legHeight: number): HardwareLine[] {
-  return [legLine(legHeight, 4), ...fixingLines(legHeight, 4, 10, 8)];
-}
-
 const shortLegLine = (legs: number): HardwareLine => ({
   ...unlinked,
   code: "10010402500",

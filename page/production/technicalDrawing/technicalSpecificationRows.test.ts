@@ -24,7 +24,10 @@ test("a kitchen lists each decor and system once, and no drawer among its backs"
     "RADNA PLOČA": "F206 ST9",
     "SPOJNICE VRATA": "Blum-blumotion",
     LADICE: "Blum Antaro",
-    OSTALO: expect.stringMatching(/ \/ Nogice 100 mm \(4 kom\/element\) \/ ručkica po izboru$/),
+    // The legs once, in the customer's words.
+    OSTALO: expect.stringMatching(
+      /^((?!Noga).)* \/ Nogice 100 mm \(4 kom\/element\) \/ ručkica po izboru$/,
+    ),
   });
 });
 

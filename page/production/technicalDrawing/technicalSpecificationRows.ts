@@ -3,6 +3,7 @@ import { familyOf } from "../../elements/families";
 import type { PedestalItem } from "../../elements/families/pedestal/pedestalItem";
 import type { ElementPartList } from "../../elements/partListRecords";
 import { canHaveHandle } from "../../elements/units/handles";
+import { isSupportLine } from "../../elements/units/supports";
 import { isAxisProSystem } from "../../hardware/catalogs/axisProArticles";
 import { boardMaterialLabel } from "../../materials/boardMaterialLabel";
 import { elementPartList } from "../../partlists/elementPartList";
@@ -85,7 +86,9 @@ function pedestalDrawers({ pedestalLock, drawerSystem }: CabinetItem): string {
 
 function projectRows(items: readonly ProjectItem[], context: ElementContext): SpecificationRow[] {
   const cabinets = items.filter((item) => item.type === "cabinet");
-  const cabinetLists = cabinets.flatMap((item) => partListOrNone(item, context));
+  const cabinetLists = cabinets.flatMap((item) =>
+    partListOrNone(item, context).map((list) => withoutNamedLegs(item, list)),
+  );
   const tables = items
     .filter(isTable)
     .map((item) => ({ item, list: elementPartList(item, context) }));
@@ -100,8 +103,7 @@ function projectRows(items: readonly ProjectItem[], context: ElementContext): Sp
     ].filter((name, index, names) => names.indexOf(name) === index),
     { hasRod: cabinets.some(({ accessory }) => accessory === "rod") },
   );
-  const other = [...mirrorTexts(items), ...hardware.other];
-  if (!other.some((text) => /nogic|noge|nožic/i.test(text))) other.push(legsText(cabinets));
+  const other = [...mirrorTexts(items), ...hardware.other, ...legTexts(cabinets)];
   const runMaterials = (type: "worktop" | "plinth") =>
     listed(items.map((item) => (item.type === type ? item.material : "")));
   return [
@@ -142,15 +144,26 @@ function backMaterials(lists: readonly ElementPartList[]): string {
   return listed([...counts].sort(([, a], [, b]) => b - a).map(([material]) => material));
 }
 
-/** The legs of the first kitchen unit that has any. */
-function legsText(cabinets: readonly CabinetItem[]): string {
-  const unit = cabinets.find(
-    ({ legHeight = 0, model = "" }) => legHeight > 0 && !/UPPER|^WARDROBE_/.test(model),
-  );
-  if (!unit) return "";
-  const cornerLegs = unit.model?.includes("DIAGONAL") ? 5 : 6;
-  return `Nogice ${unit.legHeight} mm (${familyOf(unit)?.isCorner ? cornerLegs : 4} kom/element)`;
+const standsOnKitchenLegs = ({ legHeight = 0, model = "" }: CabinetItem): boolean =>
+  legHeight > 0 && !/UPPER|^WARDROBE_/.test(model);
+
+/** The legs of kitchen units, once for each height: of the first unit that has it. */
+function legTexts(cabinets: readonly CabinetItem[]): string[] {
+  const units = new Map<number | undefined, CabinetItem>();
+  for (const unit of cabinets.filter(standsOnKitchenLegs)) {
+    if (!units.has(unit.legHeight)) units.set(unit.legHeight, unit);
+  }
+  return [...units.values()].map((unit) => {
+    const cornerLegs = unit.model?.includes("DIAGONAL") ? 5 : 6;
+    return `Nogice ${unit.legHeight} mm (${familyOf(unit)?.isCorner ? cornerLegs : 4} kom/element)`;
+  });
 }
+
+/** `legTexts` names them already. */
+const withoutNamedLegs = (item: CabinetItem, list: ElementPartList): ElementPartList =>
+  standsOnKitchenLegs(item)
+    ? { ...list, hardware: list.hardware.filter((line) => !isSupportLine(line)) }
+    : list;
 
 const mirrorKinds: Partial<Record<ProjectItem["type"], string>> = {
   mirrorRectangle: "Pravokutno ogledalo",

@@ -4,7 +4,7 @@ import { drawerBoxLines, drawerFrontLines, drawerRunnerLines } from "../../lines
 import { golaCProfileLines, golaLProfileLines } from "../../lines/golaProfileLines";
 import { hangerLines } from "../../lines/hangerLines";
 import { widthInCode } from "../../lines/kitchenBoards";
-import { drawerUnitFixingLines, legAndFixingLines } from "../../lines/legLines";
+import { legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList } from "../../partListRecords";
 import { baseCarcass } from "../../units/baseCarcass";
 import { baseSize, isGola } from "../../units/baseUnit";
@@ -38,7 +38,7 @@ export function buildDrawerBase(item: CabinetItem): ElementPartList {
       ...drawerBoxLines(item, width, layout),
     ],
     hardware: [
-      ...(twoDrawers ? legAndFixingLines(legHeight) : drawerUnitFixingLines(legHeight)),
+      ...legAndFixingLines(legHeight),
       ...drawerRunnerLines(item, layout),
       ...(gola ? golaLProfileLines(width) : []),
       ...hangerLines(item.cncSettings?.hanger),

@@ -160,7 +160,7 @@ test.each([pedestal(), unit({ pedestalFullBack: true, cncSettings: { hanger: "la
 describe("the form", () => {
   test.each<[Change, Record<string, string>, Change]>([
     [{ legHeight: 100 }, { ePedestalBase: "casters" }, { legHeight: 65 }],
-    [{ pedestalBase: "casters", legHeight: 74 }, { ePedestalBase: "legs" }, { legHeight: 74 }],
+    [{ pedestalBase: "casters", legHeight: 74 }, { ePedestalBase: "legs" }, { legHeight: 80 }],
     [{}, { ePedestalTopThickness: "100" }, { pedestalTopThickness: 80 }],
     [
       {},

@@ -1,5 +1,6 @@
 import { clamp } from "../../../shell/arithmetic";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
+import { nearestLegHeight } from "../../fields/cabinetFields";
 import { choiceField, type FieldOption, type FormField } from "../../fields/formField";
 import type { DrawerFrontSpec } from "../../units/drawers/drawerLayout";
 import { metaboxHeights, metaboxHeightTypeOf } from "../../units/drawers/metabox";
@@ -55,7 +56,8 @@ export function pedestalBaseField<Item extends ChoiceItem>(
     after(copy) {
       const { pedestalBase, legHeight = 0 } = copy;
       delete copy.supportSelection;
-      if (pedestalBase !== "casters") copy.legHeight = legHeight || 80;
+      if (pedestalBase === "legs") copy.legHeight = nearestLegHeight(legHeight || 80);
+      else if (pedestalBase === "plinth") copy.legHeight = legHeight || 80;
       else if (!casterHeights.includes(legHeight)) copy.legHeight = 65;
     },
   });
