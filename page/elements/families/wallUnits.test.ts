@@ -40,6 +40,15 @@ for (const [model, thickness, bodyFrom, frontFrom] of [
   });
 }
 
+test.each(["UPPER_1", "GOLA_UPPER_1"])("the light of %s stands between bottom and top", (model) => {
+  const nodes = draw({ ...wall, model, ledSide: "left" }).nodes;
+  const [bottom, top, light] = ["Pod", "Strop", undefined].map((line) =>
+    panelBox(stillPanels(nodes).findLast((panel) => panel.line === line)!),
+  );
+  assert.equal(light.centre.y - light.base.h / 2, bottom.centre.y + 11);
+  assert.equal(light.centre.y + light.base.h / 2, top.centre.y - 11);
+});
+
 test("upright profiles stand beside their own side, before its shorter edge", () => {
   const profiles = (change: Partial<CabinetItem>) =>
     stillPanels(draw({ ...tall, ...change }).nodes)

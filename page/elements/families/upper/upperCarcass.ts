@@ -13,6 +13,8 @@ import { flapLayout } from "./upperFronts";
 /** The body of a handle-less wall unit begins this much higher: fingers reach behind its fronts there. */
 export const golaRaise = 20;
 
+const bodyBase = (item: CabinetItem) => (isGola(item) ? golaRaise : 0);
+
 /** Carcass of a wall unit that hangs on one wall. It stands at y 0. */
 export interface UpperCarcass {
   sides: [Board, Board];
@@ -32,7 +34,7 @@ export function upperCarcass(item: CabinetItem, extraFloor = 0): UpperCarcass {
   const t = boardThickness;
   const inner = width - 2 * t;
   const height = item.height - extraFloor;
-  const base = isGola(item) ? golaRaise : 0;
+  const base = bodyBase(item);
   const { bodyDepth } = upperDepthSpan(item.depth);
   const capDepth = Math.max(80, bodyDepth - 20);
   const caps =
@@ -104,13 +106,14 @@ export function upperDrawing(
   nodes: DrawingNode[],
 ): ElementDrawing {
   const extraFloor = extraFloorOf(item, context.project);
+  const base = bodyBase(item);
   return {
     lift: (item.elevation ?? 1400) + extraFloor,
     extraFloor,
     nodes: [
       ...nodes,
       ...decorativeSidePanelNodes(item, context),
-      ...ledNodes(item, item.width, item.height - extraFloor, item.depth),
+      ...ledNodes(item, item.width, item.height - extraFloor - base, item.depth, base),
     ],
   };
 }
