@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { newElement } from "../../../../tests/samples/newElement";
+import { drawnOf } from "../../../../tests/samples/sampleWardrobes";
 import { bedDrawerDepthLimits } from "./bedDrawerLayout";
 import type { BedItem } from "./bedItem";
 
@@ -44,6 +45,15 @@ test("on legs the footboard is as high as the sides, and the drawer's box stays 
     "6 Gumeni kotačić fiksni",
   ]);
   expect(bed({ bedDrawerSide: "left" }).parts()[4]).toBe("1 Pod ladice kreveta 1975×450");
+});
+
+test.each([
+  ["casters", 34],
+  ["runners", 20],
+])("a drawer on %s lies %i above the floor", (bedDrawerMount, height) => {
+  const { item, context } = bed({ bedDrawerSide: "left", bedDrawerMount });
+  const [bottom] = drawnOf(item, "Pod ladice kreveta", context);
+  expect(bottom.y - bottom.h / 2).toBe(height);
 });
 
 test("slat supports are fir; a mattress over 1200 gets a central beam", () => {

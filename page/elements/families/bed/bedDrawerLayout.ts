@@ -11,6 +11,9 @@ import { bedCentralBeamWidth } from "./bedSlatSupports";
 export const bedDrawerCaster = { code: "HR066123702", height: 34, length: 46, width: 20, count: 6 };
 export const bedDrawerRunner = { code: "10006611070", length: 600 };
 
+/** A drawer on runners hangs this far above the floor, which may be uneven or hold a rug. */
+const runnerClearance = 20;
+
 export function bedDrawerDepthLimits(item: BedItem): {
   minimum: number;
   maximum: number;
@@ -44,7 +47,7 @@ export function bedDrawerLayout(item: BedItem, { opening }: BedFrameLayout): Lay
   /** x at this distance behind the front's inner face. */
   const inwards = (distance: number) => sign * (mattressWidth / 2 + bedThickness - t - distance);
   const middle = inwards(depth / 2);
-  const floorY = onCasters ? bedDrawerCaster.height : 0;
+  const floorY = onCasters ? bedDrawerCaster.height : runnerClearance;
   const sideY = floorY + t + sideHeight / 2;
   const listed = (name: string, body: Board, axes: readonly [Axis, Axis]) =>
     bedBoard(item, { name }, body, axes, { group: "Ladica kreveta" });
