@@ -70,6 +70,14 @@ for (const [name, kind, others, entries, shift] of [
     { eWidth: "980", eDepth: "980" },
     [-50, 50],
   ],
+  ["a desk, 1400 wide", "tableWithPedestal", [wall(750, 0, 90)], { eWidth: "1600" }, [-100, 0]],
+  [
+    "a bed, 2036 long, with its head to the wall",
+    "bedFrame",
+    [wall(0, 1088, 0)],
+    { "bed-mattressLength": "2100" },
+    [0, -50],
+  ],
   ["a dishwasher", "dishwasher", [right], { eWidth: "450" }, [-75, 0]],
 ] as const satisfies readonly (readonly [
   string,

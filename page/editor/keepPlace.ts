@@ -1,10 +1,12 @@
+import { familyOf } from "../elements/families";
+import type { Range } from "../elements/families/runs/planGeometry";
 import { type PlanPoint, planAdvance, planAxes, planDelta, planDot } from "../elements/geometry";
 import { cornerSideSign, isRoomCorner } from "../elements/units/cornerUnits";
 import { sixDecimals } from "../shell/arithmetic";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
-import { isCabinet, isStraightCabinet } from "../workspace/itemFootprint";
+import { isCabinet } from "../workspace/itemFootprint";
 import { restsOn } from "../workspace/stackOnWardrobe";
-import { nearestNeighbour, standingBodies } from "../workspace/standingBody";
+import { nearestNeighbour, standingBodies, standingBody } from "../workspace/standingBody";
 
 /** Units stand up to this far from the walls and neighbours beside them. */
 const besideReach = 25;
@@ -12,40 +14,66 @@ const besideReach = 25;
 const behindReach = 100;
 
 /**
- * Moves a unit whose width or depth was changed, so that it doesn't grow into its neighbour or its wall.
- * `copy` is the changed unit.
+ * Moves a piece of furniture whose width or depth was changed, so that it doesn't grow into its neighbour or
+ * its wall. `copy` is the changed piece.
  */
 export function keepPlace(item: ProjectItem, copy: ProjectItem, project: ProjectRecord): void {
-  if (!isCabinet(item) || !isCabinet(copy)) return;
-  const [wider, deeper] = [copy.width - item.width, copy.depth - item.depth];
-  if (wider === 0 && deeper === 0) return;
-  const { items } = project;
-  const stack = items
-    .filter(isCabinet)
-    .filter((other) => restsOn(other, item) || restsOn(item, other));
+  const growth = growthOf(item, copy, project);
+  if (!growth) return;
+  const { wider, deeper } = growth;
+  const stack = stackOf(item, project);
   const { x, z } = planAxes(item.rotation ?? 0);
   // Two units of a stack that get the same size stand on each other exactly, as sliding doors need them.
   const ontoStack = (size: "width" | "depth", axis: PlanPoint) => {
     const twin = stack.find((other) => other[size] === copy[size]);
-    return twin && planDot(planDelta(twin, copy), axis);
+    return twin && planDot(planDelta(twin, placeOf(copy)), axis);
   };
-  const fixed = fixedEnds(item, { wider, deeper }, stack, project);
+  const fixed = fixedEnds(item, growth, stack, project);
   const aside = wider && (ontoStack("width", x) ?? (-fixed.x * wider) / 2);
   const back = deeper && (ontoStack("depth", z) ?? (-fixed.z * deeper) / 2);
-  const place = planAdvance(planAdvance(copy, x, aside), z, back);
+  const place = planAdvance(planAdvance(placeOf(copy), x, aside), z, back);
   Object.assign(copy, { x: sixDecimals(place.x), z: sixDecimals(place.z) });
+  if (!isCabinet(copy)) return;
   // A corner unit's size with its distance from the walls.
   if (copy.nominalWidth) copy.nominalWidth += wider;
   if (copy.nominalDepth) copy.nominalDepth += deeper;
 }
 
-/**
- * The end that keeps its place along each of the unit's axes; 0 where it grows by these sizes to both
- * sides.
- */
+const placeOf = ({ x = 0, z = 0 }: ProjectItem): PlanPoint => ({ x, z });
+
+interface Growth {
+  wider: number;
+  deeper: number;
+}
+
+/** Null for a change that leaves width and depth, and for what is no cabinet, table or bed. */
+function growthOf(item: ProjectItem, copy: ProjectItem, project: ProjectRecord): Growth | null {
+  const [before, after] = [item, copy].map((piece) => sizeOf(piece, project));
+  if (!before || !after) return null;
+  const [wider, deeper] = [after.width - before.width, after.depth - before.depth];
+  return wider === 0 && deeper === 0 ? null : { wider, deeper };
+}
+
+function sizeOf(item: ProjectItem, project: ProjectRecord) {
+  const { width = 0, depth = 0 } = item;
+  if (isCabinet(item) || familyOf(item)?.isTable) return { width, depth };
+  // A bed's size follows from its mattress.
+  const bed = item.type === "bedFrame" ? standingBody(item, project) : null;
+  return bed && { width: lengthOf(bed.across), depth: lengthOf(bed.deep) };
+}
+
+const lengthOf = ({ min, max }: Range) => sixDecimals(max - min);
+
+/** The wardrobes and top units that stand on each other with this one. */
+const stackOf = (item: ProjectItem, { items }: ProjectRecord): CabinetItem[] =>
+  isCabinet(item)
+    ? items.filter(isCabinet).filter((other) => restsOn(other, item) || restsOn(item, other))
+    : [];
+
+/** The end that keeps its place along each axis; 0 where the piece grows to both sides. */
 function fixedEnds(
-  item: CabinetItem,
-  { wider, deeper }: Record<"wider" | "deeper", number>,
+  item: ProjectItem,
+  { wider, deeper }: Growth,
   stack: readonly CabinetItem[],
   project: ProjectRecord,
 ): Record<"x" | "z", -1 | 0 | 1> {
@@ -67,7 +95,7 @@ function fixedEnds(
   const beside = Math.max(besideReach, wider / 2 - 1);
   const besides = () => (isNear("left", beside) ? 1 : isNear("right", beside) ? -1 : 0);
   return {
-    x: isStraightCabinet(item) ? besides() : cornerSideSign(item),
+    x: familyOf(item)?.isCorner ? cornerSideSign(item as CabinetItem) : besides(),
     z: isNear("back", Math.max(behindReach, deeper / 2)) ? 1 : 0,
   };
 }

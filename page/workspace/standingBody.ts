@@ -7,6 +7,7 @@ import { panelBox } from "../elements/parts/partPlacement";
 import { ownPanels } from "../elements/parts/partTagging";
 import { cornerFillerAlignmentPoints } from "../elements/units/cornerUnits";
 import { isWall } from "../elements/wallPlacement";
+import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { isCabinet, itemFootprintFrame, itemVerticalRange } from "./itemFootprint";
 import { itemToRoom, turned } from "./selectionEnvelope";
@@ -75,7 +76,8 @@ function drawnCorners(item: ProjectItem, family: ElementFamily, project: Project
   // How boards are split among sheets doesn't matter here.
   const context = { project, familyOf, optimizerTrim: 0, isGrainLocked: () => false };
   try {
-    return family.panels(item, context).nodes.flatMap(cornersOf);
+    // Drawing may write derived fields.
+    return family.panels(cloneRecord(item), context).nodes.flatMap(cornersOf);
   } catch {
     return [];
   }
