@@ -27,22 +27,28 @@ test("rows have the sizes of the cutting list and the tapes of changed parts", (
   });
 });
 
-test("every line of every row is printed, on further pages where needed", () => {
-  const edges = "Prednja H1145 ST10 1 mm; ostale W960 ST7 0,4 mm";
-  const parts = Array.from({ length: 30 }, (_, index) => ({
-    ...side,
-    name: `Dio ${index}`,
-    edges,
-  }));
-  const { document, texts } = recordPdf("portrait");
-  drawWorkOrderTables(document, { parts, hardware: [rod] }, 10, 198, 190, 79, () => {
-    document.addPage();
-    return 42;
-  });
-  const pagesOf = (text: RegExp) =>
-    texts.filter((found) => text.test(found.text)).map(({ page }) => page);
-  // Rows of 3.4 + 2.4 mm: twelve fit below the title band.
-  expect(pagesOf(/^Dio /)).toEqual([...Array(12).fill(1), ...Array(18).fill(2)]);
-  expect(pagesOf(/0,4 mm$/)).toHaveLength(30);
-  expect([pagesOf(/DIJELOVI/), pagesOf(/OKOVI/)]).toEqual([[1, 2], [1]]);
-});
+// Rows of 3.4 + 2.4 mm: twelve fit below the title band. A few more move closer.
+test.each([
+  [15, 0],
+  [12, 18],
+])(
+  "%i rows of two lines are printed on the element's page, %i on a further one",
+  (first, further) => {
+    const edges = "Prednja H1145 ST10 1 mm; ostale W960 ST7 0,4 mm";
+    const parts = Array.from({ length: first + further }, (_, index) => ({
+      ...side,
+      name: `Dio ${index}`,
+      edges,
+    }));
+    const { document, texts } = recordPdf("portrait");
+    drawWorkOrderTables(document, { parts, hardware: [rod] }, 10, 198, 190, 79, () => {
+      document.addPage();
+      return 42;
+    });
+    const pagesOf = (text: RegExp) =>
+      texts.filter((found) => text.test(found.text)).map(({ page }) => page);
+    expect(pagesOf(/^Dio /)).toEqual([...Array(first).fill(1), ...Array(further).fill(2)]);
+    expect(pagesOf(/0,4 mm$/)).toHaveLength(first + further);
+    expect([pagesOf(/DIJELOVI/), pagesOf(/OKOVI/)]).toEqual([further ? [1, 2] : [1], [1]]);
+  },
+);

@@ -46,7 +46,6 @@ function edgesText({ edges, edgeTapes }: PartLine): string {
 
 const tableGap = 3;
 const bandHeight = 7;
-const lineStep = 2.4;
 const padding = 0.7;
 
 interface Table {
@@ -55,6 +54,7 @@ interface Table {
   columnWidths: number[];
   /** Of a row with one line of text. */
   rowHeight: number;
+  lineStep: number;
   fontSize: number;
   /** The lines of each cell of each row. */
   rows: string[][][];
@@ -94,19 +94,32 @@ function layOutTable(
   columnShares: readonly number[],
   { x, width, height }: PaperBox,
 ): Omit<Table, "title"> {
-  const evenHeight = Math.max(8, height - bandHeight) / Math.max(1, rows.length);
-  const rowHeight = clamp(evenHeight, 3.4, 5.2);
-  const fontSize = clamp(rowHeight + 1, 4.7, 6.2);
   const columnWidths = columnShares.map((share) => share * width);
-  setFont(document, fontSize);
-  const split = (text: string, column: number) =>
-    splitText(document, text, columnWidths[column] - 2 * padding);
-  return { x, columnWidths, rowHeight, fontSize, rows: rows.map((row) => row.map(split)) };
+  const layOut = (rowHeight: number, lineStep: number) => {
+    const fontSize = clamp(rowHeight + 1, 4.7, 6.2);
+    setFont(document, fontSize);
+    const split = (text: string, column: number) =>
+      splitText(document, text, columnWidths[column] - 2 * padding);
+    const lines = rows.map((row) => row.map(split));
+    return { x, columnWidths, rowHeight, lineStep, fontSize, rows: lines };
+  };
+  const room = Math.max(8, height - bandHeight);
+  const readable = layOut(clamp(room / Math.max(1, rows.length), 3.4, 5.2), 2.4);
+  const fits = (table: typeof readable) =>
+    table.rows.reduce((sum, cells) => sum + heightOf(cells, table), 0) <= room + 0.01;
+  // A few rows alone on a further page are overlooked, so closer lines come first.
+  const closer = () => [layOut(3.4, 2.1), layOut(2.8, 1.9)].find(fits);
+  return fits(readable) ? readable : (closer() ?? readable);
 }
+
+const heightOf = (
+  cells: string[][],
+  { rowHeight, lineStep }: Pick<Table, "rowHeight" | "lineStep">,
+) => rowHeight + lineStep * (Math.max(...cells.map(({ length }) => length)) - 1);
 
 /** Returns the rows that did not fit above `bottom`. The first is always drawn, so every page makes progress. */
 function drawTable(document: jsPDF, table: Table, top: number, bottom: number): Table["rows"] {
-  const { title, x, columnWidths, rowHeight, fontSize, rows } = table;
+  const { title, x, columnWidths, rowHeight, lineStep, fontSize, rows } = table;
   const width = columnWidths.reduce((sum, column) => sum + column);
   setPen(document, 0.25);
   document.setFillColor(245, 245, 245).rect(x, top, width, bandHeight, "FD");
@@ -120,7 +133,7 @@ function drawTable(document: jsPDF, table: Table, top: number, bottom: number): 
 
   setFont(document, fontSize);
   for (const [index, cells] of rows.entries()) {
-    const height = rowHeight + lineStep * (Math.max(...cells.map(({ length }) => length)) - 1);
+    const height = heightOf(cells, table);
     if (index > 0 && y + height > bottom + 0.01) return rows.slice(index);
     let left = x;
     for (const [column, lines] of cells.entries()) {
