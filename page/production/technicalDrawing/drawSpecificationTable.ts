@@ -3,10 +3,9 @@ import type { ProjectItem } from "../../shell/project/projectRecord";
 import { grey, type PaperBox, setFont, setPen, splitText } from "../pdf/paper";
 import { isTable, type SpecificationRow } from "./technicalSpecificationRows";
 
-const lineStep = 4;
 const margin = 1.8;
 
-/** Takes the largest font from 8 down to 4.2 pt at which the rows fit the box. */
+/** Takes the largest font from 8 pt down at which the rows fit the box. */
 export function drawSpecificationTable(
   document: jsPDF,
   items: readonly ProjectItem[],
@@ -31,9 +30,9 @@ export function drawSpecificationTable(
       }),
     );
   const heightAt = (size: number) =>
-    splitAt(size).reduce((sum, cells) => sum + rowHeight(cells), 0);
+    splitAt(size).reduce((sum, cells) => sum + rowHeight(cells, size), 0);
   let tenths = 80;
-  while (tenths > 42 && heightAt(tenths / 10) > Math.max(9, height)) tenths -= 2;
+  while (tenths > 20 && heightAt(tenths / 10) > Math.max(9, height)) tenths -= 2;
   const size = tenths / 10;
 
   setPen(document, 0.18, grey(150));
@@ -43,13 +42,16 @@ export function drawSpecificationTable(
     for (const [column, { left, face }] of columns.entries()) {
       setFont(document, size, face);
       for (const [number, line] of cells[column].entries()) {
-        document.text(line, left + margin, top + 3.7 + number * lineStep);
+        document.text(line, left + margin, top + size * (0.4625 + number * lineStep));
       }
     }
-    top += rowHeight(cells);
+    top += rowHeight(cells, size);
   }
   document.rect(x, y, width, top - y).line(x + labelWidth, y, x + labelWidth, top);
 }
 
-const rowHeight = (cells: readonly string[][]) =>
-  Math.max(...cells.map(({ length }) => length)) * lineStep + 2;
+/** In millimetres for each point of the font's size. */
+const lineStep = 0.5;
+
+const rowHeight = (cells: readonly string[][], size: number) =>
+  size * (Math.max(...cells.map(({ length }) => length)) * lineStep + 0.25);
