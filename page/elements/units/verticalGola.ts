@@ -60,7 +60,7 @@ export function verticalGolaNodes(item: CabinetItem, size: BaseSize, length: num
     roughness: 0.24,
   };
   return [...profile(left, -1, size, length), ...profile(right, 1, size, length)].map((part) =>
-    drawBoard(part, material),
+    drawBoard(part, material, { technicalRole: "uprightProfile" }),
   );
 }
 

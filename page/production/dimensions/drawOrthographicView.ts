@@ -59,11 +59,15 @@ export function drawOrthographicView(
     floorGap: bounds.min[verticalAxis] - base,
     horizontal: {
       axis: horizontalAxis,
-      candidates: candidatesOf(horizontalAxis, bounds, options),
+      candidates: candidatesOf(
+        horizontalAxis,
+        [bounds.min[horizontalAxis], bounds.max[horizontalAxis]],
+        options,
+      ),
     },
     vertical: {
       axis: verticalAxis,
-      candidates: [...candidatesOf(verticalAxis, bounds, options), ...pedestalLegs(options)],
+      candidates: [...candidatesOf(verticalAxis, [base, top], options), ...pedestalLegs(options)],
     },
     labelWidth: cachedByLength(
       (length) => document.getTextWidth(dimensionLabel(lengthText(length))) + 2,
@@ -103,10 +107,10 @@ function cachedByLength(measure: (length: number) => number) {
 /** Each axis appears in two views of a drawing, and the search compares every part with every other. */
 const candidateCache = new WeakMap<object, Partial<Record<Axis, DimensionCandidate[]>>>();
 
-/** The view's candidates on one axis, without those that repeat the overall dimension. */
+/** The view's candidates on one axis, without those that repeat the overall dimension's ends. */
 function candidatesOf(
   axis: Axis,
-  { min, max }: Bounds,
+  [from, to]: readonly [number, number],
   { constructionParts, dimensionLayout }: ViewOptions,
 ): DimensionCandidate[] {
   const byAxis = candidateCache.get(constructionParts) ?? {};
@@ -114,7 +118,7 @@ function candidatesOf(
   byAxis[axis] ??= dimensionCandidates(constructionParts, axis);
   return byAxis[axis]
     .filter((candidate) => dimensionViewOf(candidate, axis) === dimensionLayout)
-    .filter(({ a, b }) => !(isSame(a[axis], min[axis]) && isSame(b[axis], max[axis])));
+    .filter(({ a, b }) => !(isSame(a[axis], from) && isSame(b[axis], to)));
 }
 
 /** Heights count from the floor, also for what hangs on a wall. */

@@ -1,9 +1,11 @@
 import type { jsPDF } from "jspdf";
+import { isUpperUnit } from "../../elements/units/upperUnits";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import type { DimensionLayout } from "../dimensions/dimensionCandidates";
 import { drawOrthographicView } from "../dimensions/drawOrthographicView";
 import {
   type ConstructionPart,
+  type ElementSizes,
   sizeOn,
   sizesText,
   type ViewSegments,
@@ -79,19 +81,26 @@ async function drawA3Page(document: jsPDF, drawing: TechnicalDrawing, letterhead
   }
 }
 
-async function drawA4Pages(document: jsPDF, drawing: TechnicalDrawing, letterhead: Letterhead) {
-  const { bounds } = drawing.edges;
-  const overall = {
+/** Edges have no legs, so units on legs count from where these stand. */
+function overallSizes({ items, edges: { bounds } }: TechnicalDrawing): ElementSizes {
+  const feet = items.flatMap((item) =>
+    item.type === "cabinet" && item.legHeight && !isUpperUnit(item) ? (item.y ?? 0) : [],
+  );
+  return {
     width: sizeOn(bounds, "x"),
-    height: sizeOn(bounds, "y"),
+    height: bounds.max.y - Math.min(bounds.min.y, ...feet),
     depth: sizeOn(bounds, "z"),
   };
+}
+
+async function drawA4Pages(document: jsPDF, drawing: TechnicalDrawing, letterhead: Letterhead) {
+  const overall = sizesText(overallSizes(drawing));
   const drawFrame = (pageName: string) => {
     drawPdfPageHeader(document, `TEHNIČKI NACRT · ${pageName}`, "", 297, letterhead);
     setPen(document, 0.15);
     document.rect(10, 37, 277, 157);
     setFont(document, 7);
-    document.text(`Ukupni gabarit S/V/D: ${sizesText(overall)} mm`, 12, 210 - 13.2);
+    document.text(`Ukupni gabarit S/V/D: ${overall} mm`, 12, 210 - 13.2);
   };
   drawFrame("3D PERSPEKTIVA");
   drawPresentation(document, drawing, "a4", letterhead);

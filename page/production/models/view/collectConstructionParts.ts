@@ -8,6 +8,7 @@ import {
   drawerGroupsOf,
   furnitureMeshes,
   isMetal,
+  isUprightProfile,
   nameTextOf,
   pathToModel,
   solidMaterial,
@@ -71,7 +72,7 @@ const isOfType = (object: Object3D, ...geometryTypes: string[]) =>
 /** Runners, profiles and the like; a table base is metal throughout. */
 const isFitting = (mesh: Mesh, item: ProjectItem, drawerInternal: boolean) =>
   !familyOf(item)?.isMetalFrame &&
-  (drawerInternal || !mesh.userData.technicalRole) &&
+  (drawerInternal || !mesh.userData.technicalRole || isUprightProfile(mesh)) &&
   [solidMaterial(mesh)].flat().some(isMetal);
 
 function isConstruction(mesh: Mesh, item: ProjectItem): boolean {

@@ -51,6 +51,10 @@ export function pathToModel(object: Object3D, model: Object3D): Object3D[] {
   return object === model || !object.parent ? [] : [object, ...pathToModel(object.parent, model)];
 }
 
+/** A handle-less tall unit's profile stands outside its width. */
+export const isUprightProfile = ({ userData }: Mesh): boolean =>
+  userData.technicalRole === "uprightProfile";
+
 /** "Žičani prikaz" gives meshes an invisible material and keeps their own aside. */
 export const solidMaterial = (mesh: Mesh): Material | Material[] =>
   mesh.userData.ombrelSolidMaterial ?? mesh.material;

@@ -49,6 +49,7 @@ test.each([
   ["DOOR", { rotation: 37 }, "600/820/580"],
   ["UPPER_1", {}, "600/700/350"],
   ["WARDROBE_PEDESTAL", {}, "453/620/500"], // its height includes the legs
+  ["HIGH_PANTRY", { verticalGola: "L" as const }, "600/2200/580"], // the profile stands beside it
 ])("%s %j measures %s", (model, change, sizes) => {
   const [item] = build(sampleCabinet(model, change));
   expect(sizesText(elementExtents(item))).toBe(sizes);
@@ -87,9 +88,20 @@ test("a pantry's shelves and back are dashed, its doors are not", () => {
   expect(flagged(edges.fullBackEdges).length).toBeGreaterThan(0);
 });
 
+test.each([
+  ["DOOR", {}, ["600 mm", "820 mm", "720 mm"]],
+  ["HIGH_PANTRY", { verticalGola: "L" as const }, ["600 mm", "2200 mm", "2100 mm"]],
+])(
+  "the front view of %s %j has its overall sizes and the carcass's height",
+  (model, change, sizes) => {
+    const { labels } = frontView(build(sampleCabinet(model, change)));
+    expect(labels).toEqual(expect.arrayContaining(sizes));
+  },
+);
+
 test("a wall unit is measured from the floor and still drawn large", () => {
   const { labels, height, outside } = frontView(build(sampleCabinet("UPPER_1")));
-  expect(labels).toEqual(expect.arrayContaining(["600 mm", "2100 mm", "564 mm"]));
+  expect(labels).toEqual(expect.arrayContaining(["600 mm", "2100 mm", "700 mm", "564 mm"]));
   expect(height).toBeGreaterThan(25);
   expect(outside).toEqual([]);
 });

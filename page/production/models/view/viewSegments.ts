@@ -7,6 +7,7 @@ import {
   countedMeshes,
   drawerGroupsOf,
   furnitureMeshes,
+  isUprightProfile,
   modelOf,
   modelsOf,
   nameTextOf,
@@ -39,13 +40,18 @@ interface StyledEdge {
   segment: Segment;
   isShelf?: boolean;
   isFullBack?: boolean;
+  isUprightProfile?: boolean;
   baseColor?: BaseColor | null;
 }
 
 /** The edges of the furniture with their line styles, and a sketch of each drawer box. */
 export function technicalViewSegments(items: readonly ProjectItem[]): ViewSegments | null {
   const edges = items.flatMap(styledEdges);
-  const view = withBounds(edges.map(({ segment }) => segment));
+  const segments = edges.map(({ segment }) => segment);
+  const view = withBounds(
+    segments,
+    segments.filter((_, index) => !edges[index].isUprightProfile),
+  );
   return (
     view && {
       ...view,
@@ -56,15 +62,20 @@ export function technicalViewSegments(items: readonly ProjectItem[]): ViewSegmen
   );
 }
 
-const withBounds = (segments: Segment[]): ViewSegments | null =>
-  segments.length > 0 ? { segments, bounds: boundsOf(segments.flat()) } : null;
+const withBounds = (segments: Segment[], measured = segments): ViewSegments | null =>
+  segments.length > 0 ? { segments, bounds: boundsOf(measured.flat()) } : null;
 
 function styledEdges(item: ProjectItem): StyledEdge[] {
   const model = modelOf(item);
   if (!model) return [];
   const baseColor = baseColorOf(item);
   const meshEdges = furnitureMeshes(model).flatMap((mesh) => {
-    const style = { isShelf: isShelf(mesh, item), isFullBack: isFullBack(mesh), baseColor };
+    const style = {
+      isShelf: isShelf(mesh, item),
+      isFullBack: isFullBack(mesh),
+      isUprightProfile: isUprightProfile(mesh),
+      baseColor,
+    };
     return worldEdges(mesh).map((segment) => ({ segment, ...style }));
   });
   const { depth } = item;
