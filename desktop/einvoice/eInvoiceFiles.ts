@@ -8,7 +8,9 @@ import {
   invoiceFile,
   storeInvoice,
 } from "../fiscal/ledger/invoiceFile";
+import type { EntrySummary } from "../fiscal/ledger/ledgerFiles";
 import { invoicesIn } from "../fiscal/ledger/savedInvoices";
+import { unsentDocument } from "../fiscal/production/invoiceDocuments";
 import { readText } from "../readRequest";
 
 /** The files that both ways of issuing keep. `root` is the documents root. */
@@ -72,7 +74,7 @@ export function ownInvoiceFile(
 }
 
 /** Stores an invoice that has just got its number or a correction, unless it may have been sent before. */
-export function storeUnsent(file: InvoiceFile, document: InvoiceRecord): void {
+export function storeUnsent(file: InvoiceFile, document: InvoiceRecord, entry: EntrySummary): void {
   if (issueStage(file.read() ?? {}) > issueStages.unsent) return;
-  file.write({ ...document, isUnsent: true });
+  file.write(unsentDocument(document, entry));
 }

@@ -10,7 +10,8 @@ import { issuedFile, ledgerIn, readEntry } from "../../fiscal/ledger/ledgerFiles
 import { lostLedgerMessage } from "../../fiscal/ledger/nextNumber";
 import { asReserved, checkUnchanged } from "../../fiscal/ledger/reserve";
 import { invoicesIn, readNumberedInvoice } from "../../fiscal/ledger/savedInvoices";
-import { pendingEInvoice } from "../../fiscal/production/invoiceDocuments";
+import { pendingEInvoice, unsentDocument } from "../../fiscal/production/invoiceDocuments";
+import { restoreReservation } from "../../fiscal/production/restoreReservation";
 import { readRecord, readText } from "../../readRequest";
 import {
   createJournal,
@@ -77,6 +78,7 @@ export async function issueProductionInvoice(
 ): Promise<EInvoiceIssueResult> {
   const { root, key, settings = defaultSettings, sendsIfMissing } = production;
   if (!key.trim()) throw new Error(missingKey);
+  await restoreReservation(root, readText(production.draft.fiscalDraftId));
   const draft = checkedDraft(
     { ...production, draft: asReserved(ledgerIn(root), production.draft) },
     settings,
@@ -180,7 +182,7 @@ async function send(
     // After an earlier send without an answer, a refusal doesn't prove that the document never arrived.
     const isRefused = isFirst && error.status === 400;
     if (isRefused && !documentIdOf(await lookUp(document, key, transport))) {
-      const unsent = { ...document, isUnsent: true };
+      const unsent = unsentDocument(document, readEntry(dirname(journalFile)));
       invoiceFileOf(root, document).write(unsent);
       rmSync(journalFile);
       return pending({ ...sending, document: unsent }, error.message);

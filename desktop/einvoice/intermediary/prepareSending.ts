@@ -83,7 +83,7 @@ export async function prepareSending(
   const saved = savedInvoices(invoicesIn(root));
   const { invoice: entry } = reserve(ledgerIn(root), normalized, draft, now, saved);
   const document = pendingEInvoice(draft, entry);
-  storeUnsent(invoiceFileOf(root, document), document);
+  storeUnsent(invoiceFileOf(root, document), document, entry);
   const xml = await validXml(document, entry.issuedAt);
   checkStillReserved(ledgerIn(root), readText(draft.fiscalDraftId), normalized.fingerprint);
   return { document, xml };

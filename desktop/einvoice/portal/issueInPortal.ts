@@ -7,6 +7,7 @@ import { claimArchive } from "../../fiscal/ledger/invoiceFile";
 import { folderOf, issuedFile, ledgerIn, ledgerPrefixes } from "../../fiscal/ledger/ledgerFiles";
 import { checkStillReserved } from "../../fiscal/ledger/reserve";
 import { invoicesIn } from "../../fiscal/ledger/savedInvoices";
+import { unsentDocument } from "../../fiscal/production/invoiceDocuments";
 import type { ShellWindow } from "../../platform/shell";
 import { readText } from "../../readRequest";
 import { copiesIn, createJournal, isPdf, portalJournalIn, readJournal } from "../eInvoiceFiles";
@@ -106,7 +107,7 @@ async function isListed(portal: Portal, transfer: Transfer): Promise<boolean> {
 }
 
 async function send(portal: Portal, transfer: Transfer): Promise<void> {
-  const { invoice, fingerprint, journalFile, document } = transfer;
+  const { invoice, fingerprint, journalFile, document, reserved } = transfer;
   // Another invoice may have taken a typed number since the window was opened.
   invoiceFileOf(transfer);
   await checkNumberIsFree(transfer.root, document);
@@ -115,10 +116,16 @@ async function send(portal: Portal, transfer: Transfer): Promise<void> {
   }
   await run(portal, fillMicroInvoice, invoice);
 
-  checkStillReserved(ledgerIn(transfer.root), readText(document.fiscalDraftId), transfer.reserved);
+  checkStillReserved(
+    ledgerIn(transfer.root),
+    readText(document.fiscalDraftId),
+    reserved?.fingerprint,
+  );
   // The record comes first: only an invoice with the journal's fingerprint can finish the transfer.
   // If a simultaneous transfer has created the journal, its record stays and `createJournal` throws.
-  if (!existsSync(journalFile)) writeRecord(transfer, { ...document, isUnsent: true });
+  if (!existsSync(journalFile)) {
+    writeRecord(transfer, unsentDocument(document, reserved));
+  }
   const journal = { fingerprint, number: invoice.number, startedAt: new Date().toISOString() };
   createJournal(journalFile, journal);
   atomic(portalJournalIn(ledgerFolderOf(transfer)), journal);

@@ -12,11 +12,12 @@ import {
   prepareMicroInvoice,
 } from "../../../page/sales/invoiceRules/prepareMicroInvoice";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
-import { ledgerIn, ledgerPrefixes } from "../../fiscal/ledger/ledgerFiles";
+import { type FiscalLedgerEntry, ledgerIn, ledgerPrefixes } from "../../fiscal/ledger/ledgerFiles";
 import { checkNotNumbered, othersNumbers } from "../../fiscal/ledger/nextNumber";
 import { normalizeDraft } from "../../fiscal/ledger/normalizeDraft";
 import { asReserved, findReservation, reserve } from "../../fiscal/ledger/reserve";
 import { invoicesIn, readNumberedInvoice, savedInvoices } from "../../fiscal/ledger/savedInvoices";
+import { restoreReservation } from "../../fiscal/production/restoreReservation";
 import { sha256 } from "../../fiscal/sha256";
 import { readText } from "../../readRequest";
 import { cardSuffixOf, checkKpdCodes, paymentMethodOf, trialNumber } from "../eInvoiceChecks";
@@ -60,8 +61,8 @@ export interface Transfer {
   document: NumberedInvoice;
   /** Once this file exists, the invoice is never filled in or sent again. */
   journalFile: string;
-  /** The reservation's fingerprint; a typed number has none. */
-  reserved?: string;
+  /** Null for a typed number. */
+  reserved: FiscalLedgerEntry | null;
 }
 
 export const invoiceFileOf = ({ root, document }: Transfer): InvoiceFile =>
@@ -73,6 +74,7 @@ export async function prepareTransfer(
   root: string,
   kpdCodes?: ReadonlySet<string>,
 ): Promise<Transfer> {
+  await restoreReservation(root, readText(typedDraft.fiscalDraftId));
   const draft = asReserved(ledgerIn(root), typedDraft);
   if (draft.business?.inVatSystem === true) {
     throw new Error("Automatsko izdavanje eRačuna u sustavu PDV-a još nije dostupno.");
@@ -98,9 +100,9 @@ export async function prepareTransfer(
   const status = "e-invoice-pending";
   const numbered = { ...record, id, issuerOib, number, issueDate, status } as const;
   const { isUnsent: _, fiscalReservation: __, ...document } = numbered as NumberedInvoice;
-  const reserved = findReservation(ledgerIn(root), readText(record.fiscalDraftId))?.fingerprint;
+  const reserved = findReservation(ledgerIn(root), readText(record.fiscalDraftId));
   const transfer = { root, invoice, fingerprint, document, journalFile, reserved };
-  if (reserved && !journal) storeUnsent(invoiceFileOf(transfer), document);
+  if (reserved && !journal) storeUnsent(invoiceFileOf(transfer), document, reserved);
   return transfer;
 }
 

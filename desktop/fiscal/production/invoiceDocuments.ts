@@ -1,4 +1,9 @@
-import type { FiscalReceipt, InvoiceRecord, InvoiceVat } from "../../../page/sales/salesRecords";
+import type {
+  FiscalReceipt,
+  FiscalReservation,
+  InvoiceRecord,
+  InvoiceVat,
+} from "../../../page/sales/salesRecords";
 import type { SourceInvoice } from "../invoiceAmounts";
 import { type InvoiceIdentity, invoiceFile } from "../ledger/invoiceFile";
 import { type EntrySummary, ledgerPrefixes, splitLedgerId } from "../ledger/ledgerFiles";
@@ -18,14 +23,18 @@ function numberedDocument(source: InvoiceSource, entry: EntrySummary): InvoiceRe
   return { ...invoice, id: documentId, number, issueDate, premise, device };
 }
 
+function reservationOf(entry: EntrySummary): FiscalReservation {
+  const { number, issuedAt, premise, device } = entry;
+  return { number, issuedAt, premise, device };
+}
+
 /** `zki` is absent until the invoice is about to be sent. */
 export function pendingDocument(
   source: SourceInvoice,
   entry: EntrySummary,
   zki?: string,
 ): InvoiceRecord {
-  const { number, issuedAt, premise, device } = entry;
-  const fiscalReservation = { number, issuedAt, premise, device, ...(zki && { zki }) };
+  const fiscalReservation = { ...reservationOf(entry), ...(zki && { zki }) };
   return { ...numberedDocument(source, entry), status: "pending", fiscalReservation };
 }
 
@@ -44,6 +53,16 @@ export function pendingEInvoice(
     ...vatAmounts(vat),
   };
 }
+
+/** With its reservation, by which the ledger's entry can be written again; a typed number has none. */
+export const unsentDocument = <Document extends InvoiceRecord>(
+  document: Document,
+  entry: EntrySummary | null,
+): Document => ({
+  ...document,
+  isUnsent: true,
+  ...(entry && { fiscalReservation: reservationOf(entry) }),
+});
 
 const vatAmounts = (vat?: InvoiceVat) =>
   vat && { netCents: vat.netCents, vatCents: vat.vatCents, totalCents: vat.totalCents };

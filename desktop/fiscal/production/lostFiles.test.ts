@@ -245,13 +245,14 @@ test.each(["", "Računi"])(
   },
 );
 
-test.each<[string, (shop: Shop) => void]>([
-  ["a restart", () => {}],
-  ["the loss of the page's list", (shop) => shop.clearPage()],
-  ["the loss of the invoices", (shop) => shop.lose("Računi")],
-  ["an older copy of the whole folder", (shop) => shop.restore()],
-  ["an older copy of the ledger", (shop) => shop.restore("Fiskalizacija")],
-])("an unsent invoice keeps its number and its correction after %s", async (_name, mishap) => {
+test.each<[string, buyer: string, (shop: Shop) => void]>([
+  ["a restart", "Iva", () => {}],
+  ["the loss of the page's list", "Iva", (shop) => shop.clearPage()],
+  ["the loss of the invoices", "Iva", (shop) => shop.lose("Računi")],
+  ["an older copy of the ledger", "Iva", (shop) => shop.restore("Fiskalizacija")],
+  ["the loss of the ledger", "Iva", (shop) => shop.lose("Fiskalizacija")],
+  ["an older copy of the whole folder", "Drvo & sin d.o.o.", (shop) => shop.restore()],
+])("after %s, an unsent invoice has its number and the buyer %s", async (_name, buyer, mishap) => {
   const shop = await openShop();
   const business = { ...sampleBusiness, fiscalSequence: "P" } as const;
   const draft = sampleEInvoice({ id: "a", fiscalDraftId: "a", business });
@@ -264,7 +265,7 @@ test.each<[string, (shop: Shop) => void]>([
   mishap(shop);
 
   const { status, ...corrected } = await stored();
-  expect(corrected).toMatchObject({ number: "1/POS1/1", isUnsent: true });
+  expect(corrected).toMatchObject({ number: "1/POS1/1", isUnsent: true, customerName: buyer });
   service.next.push("dropAfter");
   await shop.sell({ ...corrected, customerName: "Iva", issueDate: "2027-01-02", device: "7" });
   mishap(shop);

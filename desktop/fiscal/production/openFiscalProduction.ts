@@ -2,6 +2,7 @@ import { isPremiseMark } from "../../../page/sales/invoiceRules/fiscalRegisters"
 import type { FiscalProductionResult } from "../../../page/sales/salesRecords";
 import { errorText } from "../../../page/shell/errorText";
 import type { Host } from "../../channel";
+import { storageRoot } from "../../documentFolders";
 import { readText } from "../../readRequest";
 import type { SourceInvoice } from "../invoiceAmounts";
 import { folderOf, ledgerDirectory } from "../ledger/ledgerFiles";
@@ -44,7 +45,7 @@ export async function openFiscalProduction(
   invoice: SourceInvoice,
 ): Promise<FiscalProductionResult> {
   const { folders } = host.shell;
-  await restoreReservation(folders, readText(invoice.fiscalDraftId));
+  await restoreReservation(storageRoot(folders), readText(invoice.fiscalDraftId));
   const source = asReserved(ledgerDirectory(folders), {
     ...structuredClone(invoice),
     premise: invoice.premise || "POS1",

@@ -22,7 +22,12 @@ import {
 } from "../ledger/lostInvoices";
 import { mayBeSent } from "../ledger/mayBeSent";
 import { invoicesIn, type SavedInvoice } from "../ledger/savedInvoices";
-import { issuedDocument, pendingDocument, pendingEInvoice } from "./invoiceDocuments";
+import {
+  issuedDocument,
+  pendingDocument,
+  pendingEInvoice,
+  unsentDocument,
+} from "./invoiceDocuments";
 
 /**
  * A stop between the reservation and the pending file leaves a number that no invoice shows, and an older
@@ -73,5 +78,5 @@ function unfinishedInvoice(folder: string): InvoiceRecord {
   const entry = readEntry(folder)!;
   const isReceipt = splitLedgerId(entry.fiscalDraftId).prefix === ledgerPrefixes.receipt;
   const document = (isReceipt ? pendingDocument : pendingEInvoice)(entry.source, entry);
-  return mayBeSent(folder, entry) ? document : { ...document, isUnsent: true };
+  return mayBeSent(folder, entry) ? document : unsentDocument(document, entry);
 }

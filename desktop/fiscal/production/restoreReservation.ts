@@ -1,27 +1,23 @@
 import { legalNumber } from "../../../page/sales/invoiceRules/numberSequence";
-import type { SystemFolders } from "../../platform/shell";
 import { atomic } from "../durableFiles";
-import { entryFile, folderFor, ledgerDirectory } from "../ledger/ledgerFiles";
+import { entryFile, folderFor, ledgerIn } from "../ledger/ledgerFiles";
 import { reservedNumbers } from "../ledger/nextNumber";
 import { normalizeDraft } from "../ledger/normalizeDraft";
 import { findReservation, ledgerEntry } from "../ledger/reserve";
-import { invoicesFolder, readNumberedInvoice } from "../ledger/savedInvoices";
+import { invoicesIn, readNumberedInvoice } from "../ledger/savedInvoices";
 import { withNumberingLock } from "../ledger/withNumberingLock";
 import { dayOf, localDay } from "../localDate";
 
 /**
- * After the ledger was lost or replaced by an older copy, a pending invoice's own file still has all that
- * a repeat needs: its entry is written again from it. Does nothing for other invoices; an entry that
+ * After the ledger was lost or replaced by an older copy, the file of a pending or unsent invoice still has
+ * all that a repeat needs: its entry is written again from it. Does nothing for other invoices; an entry that
  * would contradict the ledger is not written, and `nextNumber` refuses the invoice then.
  */
-export async function restoreReservation(
-  folders: SystemFolders,
-  fiscalDraftId: string,
-): Promise<void> {
-  const directory = ledgerDirectory(folders);
+export async function restoreReservation(root: string, fiscalDraftId: string): Promise<void> {
+  const directory = ledgerIn(root);
   if (findReservation(directory, fiscalDraftId)) return;
-  const document = readNumberedInvoice(invoicesFolder(folders), fiscalDraftId);
-  if (document?.status !== "pending") return;
+  const document = readNumberedInvoice(invoicesIn(root), fiscalDraftId);
+  if (!document?.isUnsent && document?.status !== "pending") return;
   const { number = "", issuedAt = "" } = document.fiscalReservation ?? {};
   const parts = legalNumber(number);
   if (!parts) return;
