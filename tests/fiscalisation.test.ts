@@ -32,6 +32,13 @@ test("a DEMO invoice shows its codes, and a number reserved before a crash is fi
   expect(await submitCertificate(program, demo, tax.demo.p12File)).toMatch("broj: 1/VTDEMO/1");
   await demo.close();
   await expectPaperOf(tax.demo);
+  await page.keyboard.press("Escape"); // would discard what was typed
+  expect(await page.$("#invoiceOverlay[open]")).not.toBeNull();
+  await press('[data-close-document="invoiceOverlay"]');
+  await expect
+    .poll(() => program.messages)
+    .toEqual(["Upisano nije spremljeno i izgubit će se. Zatvoriti bez spremanja?"]);
+  await openDialog("invoice");
 
   const certificate = await windowOpenedBy(() =>
     page.evaluate((oib) => void window.ombrelDesktop?.loadFiscalCertificate?.(oib), issuerOib),

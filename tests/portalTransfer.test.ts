@@ -4,6 +4,9 @@ import { build } from "vite";
 import { afterAll, expect, onTestFinished, test, vi } from "vitest";
 import { storageRoot } from "../desktop/documentFolders";
 import type { SourceInvoice } from "../desktop/fiscal/invoiceAmounts";
+import { ledgerIn } from "../desktop/fiscal/ledger/ledgerFiles";
+import { normalizeDraft } from "../desktop/fiscal/ledger/normalizeDraft";
+import { reserve } from "../desktop/fiscal/ledger/reserve";
 import { invoicesFolder } from "../desktop/fiscal/ledger/savedInvoices";
 import { localDay } from "../desktop/fiscal/localDate";
 import { createBrowserShell } from "../desktop/platform/browserShell";
@@ -75,6 +78,7 @@ async function openHost() {
     portal,
     warnings,
     remedies,
+    ledger: ledgerIn(storageRoot(folders)),
     transfer: (draft: SourceInvoice) =>
       openMicroInvoice({ parent: null, draft, storageRoot: storageRoot(folders) }, host),
     /** What an older copy of the documents lacks, apart from the invoice's file. */
@@ -173,6 +177,19 @@ test("an invoice that is not fiscalised stays pending, and is only looked up, al
   portal.documents[0].state = "Naplaćen · Fiskaliziran";
   expect(await transfer(pending)).toMatchObject({ issued: true, document: { id: pending.id } });
   expect([portal.saves, portal.sends]).toEqual([1, 1]);
+});
+
+test("an invoice that is issued as a receipt while the window is open is not sent", async () => {
+  const { portal, transfer, warnings, remedies, ledger } = await openHost();
+  portal.taxpayer = oibs.other;
+  const draft = lumpSumInvoice();
+  remedies.push(async () => {
+    portal.taxpayer = oibs.issuer;
+    reserve(ledger, await normalizeDraft(draft), draft, new Date());
+  });
+  expect(await transfer(draft)).toEqual({ canceled: true, pending: false });
+  expect(warnings[1]).toMatch("Račun je u međuvremenu promijenjen ili izdan.");
+  expect(portal.saves).toBe(0);
 });
 
 test("after a refused save the user is told to send by hand, and the repeat finishes", async () => {

@@ -47,7 +47,8 @@ export const saveFile = channel({
     const path = join(folder, fileName);
     if (category === "invoices") {
       const invoice = readRecord(JSON.parse(data));
-      if (invoice.isUnsent) return storeCorrection(folder, invoice as unknown as InvoiceRecord);
+      if (invoice.isUnsent)
+        return storeCorrection(storageRoot(shell.folders), invoice as unknown as InvoiceRecord);
     }
     if (existsSync(path)) {
       if (category === "offers") checkSameOffer(path, data);
