@@ -43,12 +43,12 @@ export const saveFile = channel({
   name: "ombrel:save-file",
   read: readDocumentFile,
   handle({ category, fileName, data, encoding = "utf8", backup = false, replaces }, { shell }) {
-    const folder = join(ensureDocumentFolders(shell.folders), documentFolders[category]);
+    const root = ensureDocumentFolders(shell.folders);
+    const folder = join(root, documentFolders[category]);
     const path = join(folder, fileName);
     if (category === "invoices") {
       const invoice = readRecord(JSON.parse(data));
-      if (invoice.isUnsent)
-        return storeCorrection(storageRoot(shell.folders), invoice as unknown as InvoiceRecord);
+      if (invoice.isUnsent) return storeCorrection(root, invoice as unknown as InvoiceRecord);
     }
     if (existsSync(path)) {
       if (category === "offers") checkSameOffer(path, data);

@@ -9,9 +9,9 @@ import { withNumberingLock } from "../ledger/withNumberingLock";
 import { dayOf, localDay } from "../localDate";
 
 /**
- * After the ledger was lost or replaced by an older copy, the file of a pending or unsent invoice still has
- * all that a repeat needs: its entry is written again from it. Does nothing for other invoices; an entry that
- * would contradict the ledger is not written, and `nextNumber` refuses the invoice then.
+ * After the ledger was lost or replaced by an older copy, the file of a pending or unsent invoice still
+ * has all that a repeat needs: its entry is written again from it. Does nothing for other invoices; an
+ * entry that would contradict the ledger is not written, and `nextNumber` refuses the invoice then.
  */
 export async function restoreReservation(root: string, fiscalDraftId: string): Promise<void> {
   const directory = ledgerIn(root);
