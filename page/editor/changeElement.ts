@@ -1,9 +1,9 @@
 import { checkItem } from "../elements/checkItem";
-import type { ElementContext } from "../elements/elementFamily";
+import type { ElementContext, Shortage } from "../elements/elementFamily";
 import { followSizes } from "../elements/elementShortLabel";
 import { familyOf } from "../elements/families";
 import type { FormField } from "../elements/fields/formField";
-import { checkPartSizes, requireRoom } from "../elements/parts/checkPartSizes";
+import { checkPartSizes, requireRoom, widthShortage } from "../elements/parts/checkPartSizes";
 import { dropPartOverrideKeys } from "../elements/parts/partOverrideRecords";
 import { elementPartTags } from "../elements/parts/partTagging";
 import { cloneRecord } from "../shell/cloneRecord";
@@ -47,14 +47,19 @@ function changedCopy(item: ProjectItem, field: FieldChange, text: string, contex
   if (isResized || doorsOf(copy) !== doorsOf(item)) followSizes(copy);
   if (field.releases && copy.partOverrides)
     dropPartOverrideKeys(copy, elementPartTags(copy, context), field.releases);
-  const refusal = field.undrawn ? null : buildRefusal(copy, context);
-  // An element that couldn't be built before may need several changes until it can.
-  if (refusal && !buildRefusal(item, context)) throw refusal;
-  const shortage = familyOf(copy)?.shortage?.(copy);
-  // A stored element may keep its own.
-  if (shortage && shortage.missing !== familyOf(item)?.shortage?.(item)?.missing)
-    throw new Error(shortage.refusal);
+  if (!field.undrawn) requireSound(item, copy, context);
   return copy;
+}
+
+/** Throws when the changed copy can't be built, or has a shortage that the element didn't have. */
+function requireSound(item: ProjectItem, copy: ProjectItem, context: ElementContext): void {
+  const { error, shortage } = tryToBuild(copy, context);
+  if (!error && !shortage) return;
+  const before = tryToBuild(item, context);
+  // An element that couldn't be built before may need several changes until it can.
+  if (before.error) return;
+  if (error) throw error;
+  if (shortage?.missing !== before.shortage?.missing) throw new Error(shortage?.refusal);
 }
 
 const doorsOf = (item: ProjectItem) => (item.type === "cabinet" ? item.doorCount : undefined);
@@ -67,13 +72,15 @@ export function replaceContents(item: ProjectItem, changed: ProjectItem): void {
   Object.assign(item, changed);
 }
 
-/**
- * The reason why the element can't be built: its family throws, a board has no size left, or no part
- * is left.
- */
-function buildRefusal(item: ProjectItem, context: ElementContext): unknown {
+interface Attempt {
+  /** The reason why it can't be built: its family throws, a board has no size left, or no part is left. */
+  error?: unknown;
+  shortage?: Shortage | null;
+}
+
+function tryToBuild(item: ProjectItem, context: ElementContext): Attempt {
   const family = familyOf(item);
-  if (!family) return null;
+  if (!family) return {};
   const copy = cloneRecord(item); // runs write their layout into the item while they are drawn
   const items = context.project.items.map((other) => (other.id === copy.id ? copy : other));
   const changedContext = { ...context, project: { ...context.project, items } };
@@ -84,8 +91,8 @@ function buildRefusal(item: ProjectItem, context: ElementContext): unknown {
     // An element that is derived from others may be empty while there are none.
     const isLost = nodes.length === 0 || (family.isCut && !list);
     requireRoom(!isLost || family.followsOthers?.(copy) === true);
-    return null;
+    return { shortage: family.shortage?.(copy) ?? widthShortage(list?.parts ?? []) };
   } catch (error) {
-    return error;
+    return { error };
   }
 }

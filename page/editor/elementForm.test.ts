@@ -84,6 +84,7 @@ const changes: [kind: string, before: object, field: string, text: string, after
   ["highFridge", {}, "eTotalHeight", "1500", { height: 1829 }],
   // Any profile needs a lower zone of 736, whatever the item says.
   ["highOven", { ovenHorizontalGola: "LC" }, "eTotalHeight", "1500", { height: 1778 }],
+  ["drawerChest", { width: 132 }, "eHeight", "500", { height: 500 }],
   // Stored before its opening was clear: it only refuses entries about its height.
   ["highFridge", { height: 1810 }, "eLeg", "150", { height: 1810, legHeight: 150 }],
   ["golaHighOven", {}, "eGolaRight", "C", { golaLeft: "L", golaRight: "C" }],
@@ -173,6 +174,8 @@ const refusals: [kind: string, before: object, field: string, text: string, why:
   ],
   ["golaHighFridge", {}, "eGolaLeft", "none", "Najmanje jedna strana mora imati GOLA profil."],
   ["highFridge", {}, "eFridgeHeight", "2080", "Za taj otvor ukupna visina mora biti najmanje 2234"],
+  ["drawerChest", {}, "eWidth", "132", "Dio „Leđa ladice 1” bio bi širok 9 mm"],
+  ["lowerCorner90", {}, "eDepth", "589", "Dio „Vrata kutna 90° desna” bio bi širok 5 mm"],
   // 70 up to the first drawer, 10 × 200 + 2 × 90, 11 gaps of 25, the unit's top and its legs
   [
     "highPantry",
