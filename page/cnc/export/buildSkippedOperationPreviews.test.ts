@@ -21,3 +21,35 @@ test("entries without an index are counted, and all must be found", () => {
     "Neizvezene operacije nisu sve pronađene u neutralnom nalogu",
   );
 });
+
+test("on a narrow face with holes side by side, no two labels touch and none is cut off", () => {
+  const slots = Array.from({ length: 12 }, (_, index) => ({
+    ...slot,
+    uvFromMinEdgeMm: [30 + 5 * index, 9] as [number, number],
+  }));
+  const dense = sampleCncJob("X+", ...slots);
+  const [{ content }] = buildSkippedOperationPreviews(
+    dense,
+    planCncPrograms(dense, "homag").skipped,
+  );
+  const [, width] = /viewBox="0 0 (\d+)/.exec(`${content}`)!;
+  const texts = [...`${content}`.matchAll(/<text x="([\d.]+)" y="([\d.]+)"([^>]*)>([^<]+)/g)].map(
+    ([, x, y, style, text]) => {
+      const half = (text.length * (style.includes('size="14"') ? 9 : 7)) / 2;
+      return { left: Number(x) - (style.includes("middle") ? half : 0), half, y: Number(y) };
+    },
+  );
+  const touching = texts.filter(({ left, half, y }, index) =>
+    texts
+      .slice(0, index)
+      .some(
+        (other) =>
+          Math.abs(other.y - y) < 11 &&
+          other.left < left + 2 * half &&
+          left < other.left + 2 * other.half,
+      ),
+  );
+  expect(texts).toHaveLength(2 + 2 * 12);
+  expect(touching).toEqual([]);
+  expect(texts.filter(({ left, half }) => left + 2 * half > Number(width))).toEqual([]);
+});

@@ -9,6 +9,9 @@ import type { SkippedOperation } from "./planCncPrograms";
 const margin = 44;
 const titleHeight = 38;
 const red = "#c21";
+/** Of a letter, as a share of its font's size; wide enough for every computer's font. */
+const letterWidth = 0.65;
+const listLine = 14;
 
 /** One drawing for each face with operations that are in no program, for doing them by hand. */
 export function buildSkippedOperationPreviews(
@@ -61,10 +64,16 @@ function faceDrawing(setup: CncFaceSetup, operations: readonly JobOperation[]): 
     width: size[0] * scale,
     height: size[1] * scale,
   };
-  const width = Math.ceil(board.width + 2 * margin);
-  const height = Math.ceil(board.height + 2 * margin + titleHeight);
+  const title = `${partId} / ${face} - ${size.map(plainNumber).join(" x ")} mm - neizvezenih obrada: ${operations.length}`;
+  const entries = operations.map((operation, index) => `${index + 1}: ${operationText(operation)}`);
+  const entryWidth = Math.max(...entries.map(({ length }) => length)) * 11 * letterWidth + 16;
+  const width = Math.ceil(
+    Math.max(board.width + 2 * margin, entryWidth + 12, 24 + title.length * 14 * letterWidth),
+  );
+  const columns = Math.floor((width - 12) / entryWidth);
+  const listTop = board.y + board.height + margin;
+  const height = Math.ceil(listTop + Math.ceil(entries.length / columns) * listLine);
   const onPaper = ([u, v]: Uv): Uv => [board.x + u * scale, board.y + (size[1] - v) * scale];
-  const title = `${partId} / ${face} - ${size.map(plainNumber).join(" x ")} mm - ${operations.length} neizvezenih obrada`;
 
   const content = [
     tag("rect", { width, height, fill: "#fafafa" }),
@@ -72,6 +81,17 @@ function faceDrawing(setup: CncFaceSetup, operations: readonly JobOperation[]): 
     label([12, 36], 11, "PREGLED ZA KONTROLU - NIJE STROJNI PROGRAM NI PUTANJA ALATA"),
     tag("rect", { ...board, fill: "white", stroke: "#222", "stroke-width": 1.5 }),
     ...operations.flatMap((operation) => operationMarks(operation, size, onPaper)),
+    ...markNumbers(
+      operations.map(({ uvFromMinEdgeMm }) => onPaper(uvFromMinEdgeMm)),
+      { width, top: margin, bottom: listTop - listLine },
+    ),
+    ...entries.map((entry, index) =>
+      label(
+        [12 + (index % columns) * entryWidth, listTop + Math.floor(index / columns) * listLine],
+        11,
+        entry,
+      ),
+    ),
   ];
   const root = {
     xmlns: "http://www.w3.org/2000/svg",
@@ -83,7 +103,7 @@ function faceDrawing(setup: CncFaceSetup, operations: readonly JobOperation[]): 
 }
 
 function operationMarks(operation: JobOperation, size: Uv, onPaper: (uv: Uv) => Uv): string[] {
-  const { type, uvFromMinEdgeMm: uv, depthMm } = operation;
+  const uv = operation.uvFromMinEdgeMm;
   if (!isUv(uv)) throw new Error("Nedostaju koordinate utora");
   if (!isOnFace(uv, size)) throw new Error("Utor izvan plohe");
   const [x, y] = onPaper(uv);
@@ -92,8 +112,49 @@ function operationMarks(operation: JobOperation, size: Uv, onPaper: (uv: Uv) => 
     ...(groove ? [line(groove[0], groove[1], { "stroke-width": 3 })] : []),
     line([x - 7, y], [x + 7, y]),
     line([x, y - 7], [x, y + 7]),
-    label([x + 9, y - 7], 10, `${type} (${uv.map(plainNumber)}) Z=${plainNumber(depthMm ?? 0)}`),
   ];
+}
+
+const operationText = ({ type, uvFromMinEdgeMm: uv, depthMm }: JobOperation) =>
+  `${type} (${uv.map(plainNumber)}) Z=${plainNumber(depthMm ?? 0)}`;
+
+const directions = [-1, 0, 1].flatMap((y) => [1, -1].map((x) => [16 * x, 12 * y] as const));
+
+/** Operations can lie close together: each number takes the nearest free place, with a line to its mark. */
+function markNumbers(
+  marks: readonly Uv[],
+  { width, top, bottom }: { width: number; top: number; bottom: number },
+): string[] {
+  const taken = [...marks];
+  const distance = ([x, y]: Uv, [u, v]: Uv) => Math.hypot(x - u, y - v);
+  const isFree = ([x, y]: Uv) =>
+    x > 10 &&
+    x < width - 10 &&
+    y > top &&
+    y < bottom &&
+    taken.every(([u, v]) => Math.abs(u - x) >= 16 || Math.abs(v - y) >= 12);
+  return marks.flatMap(([x, y], index) => {
+    const places = Array.from({ length: 20 }, (_, ring) =>
+      directions.map(([u, v]): Uv => [x + u * (ring + 1), y + v * (ring + 1)]),
+    ).flat();
+    const isNear = (place: Uv) =>
+      marks.every((mark) => distance(place, mark) >= distance(place, [x, y]));
+    const free = places.filter(isFree);
+    const place = free.find(isNear) ?? free[0] ?? places[0];
+    taken.push(place);
+    return [
+      ...(isNear(place) && distance(place, [x, y]) <= 20
+        ? []
+        : [line([x, y], place, { "stroke-width": 0.4 })]),
+      label([place[0], place[1] + 4], 11, `${index + 1}`, {
+        "text-anchor": "middle",
+        "font-weight": "bold",
+        stroke: "white",
+        "stroke-width": 3,
+        "paint-order": "stroke",
+      }),
+    ];
+  });
 }
 
 /** A groove runs along the longer side of its face. */
