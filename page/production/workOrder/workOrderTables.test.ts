@@ -27,10 +27,10 @@ test("rows have the sizes of the cutting list and the tapes of changed parts", (
   });
 });
 
-// Rows of 3.4 + 2.4 mm: twelve fit below the title band. A few more move closer.
+// Rows of 3.4 + 2 mm: thirteen fit below the title band. A few more move closer.
 test.each([
   [15, 0],
-  [12, 18],
+  [13, 17],
 ])(
   "%i rows of two lines are printed on the element's page, %i on a further one",
   (first, further) => {

@@ -95,21 +95,29 @@ function layOutTable(
   { x, width, height }: PaperBox,
 ): Omit<Table, "title"> {
   const columnWidths = columnShares.map((share) => share * width);
-  const layOut = (rowHeight: number, lineStep: number) => {
+  const layOut = (rowHeight: number) => {
     const fontSize = clamp(rowHeight + 1, 4.7, 6.2);
     setFont(document, fontSize);
     const split = (text: string, column: number) =>
       splitText(document, text, columnWidths[column] - 2 * padding);
-    const lines = rows.map((row) => row.map(split));
-    return { x, columnWidths, rowHeight, lineStep, fontSize, rows: lines };
+    const lineStep = 1.3 + 0.21 * rowHeight;
+    return {
+      x,
+      columnWidths,
+      rowHeight,
+      lineStep,
+      fontSize,
+      rows: rows.map((row) => row.map(split)),
+    };
   };
   const room = Math.max(8, height - bandHeight);
-  const readable = layOut(clamp(room / Math.max(1, rows.length), 3.4, 5.2), 2.4);
-  const fits = (table: typeof readable) =>
+  const fits = (table: Omit<Table, "title">) =>
     table.rows.reduce((sum, cells) => sum + heightOf(cells, table), 0) <= room + 0.01;
-  // A few rows alone on a further page are overlooked, so closer lines come first.
-  const closer = () => [layOut(3.4, 2.1), layOut(2.8, 1.9)].find(fits);
-  return fits(readable) ? readable : (closer() ?? readable);
+  let table = layOut(clamp(room / Math.max(1, rows.length), 3.4, 5.2));
+  // A few rows alone on a further page are overlooked, so the lines move closer first.
+  while (!fits(table) && table.rowHeight > 2.8)
+    table = layOut(Math.max(2.8, table.rowHeight - 0.3));
+  return fits(table) ? table : layOut(3.4);
 }
 
 const heightOf = (
