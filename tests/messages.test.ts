@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { openKitchen } from "./program/openKitchen";
+import { smallWindow } from "./program/roomOnScreen";
 import { userActions } from "./program/userActions";
 import { unitAt } from "./samples/sampleKitchen";
 
@@ -12,6 +13,24 @@ test("messages lie above the open dialog, one after the other, and obey the keys
   const focused = () => page.evaluate(() => document.activeElement?.id);
 
   try {
+    // A typed buyer is kept without "Dodaj kupca". The dragged card follows the window's edge.
+    await press("#settings");
+    await page.type("#customerName", "Ana Horvat");
+    const card = (await page.$(".settings-card"))!;
+    const { x, y } = (await card.boundingBox())!;
+    await page.mouse.move(x + 90, y + 20);
+    await page.mouse.down();
+    await page.mouse.move(x + 390, y + 220);
+    await page.mouse.up();
+    await press("#confirmCompanySettings");
+    await page.setViewport({ ...smallWindow, width: 1000 });
+    await press("#settings");
+    expect(await textOf("#customerList")).toContain("Ana Horvat");
+    const right = async () => (await card.boundingBox())!.x + (await card.boundingBox())!.width;
+    await expect.poll(right).toBe(1000);
+    await page.setViewport(smallWindow);
+    await press("#closeSettings");
+
     // Each press is refused, because the new register has no marks yet.
     await press("#settings");
     await press("#addBusinessRegister");

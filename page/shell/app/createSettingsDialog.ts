@@ -1,6 +1,6 @@
 import { createBusinessSettings } from "../../sales/view/settings/createBusinessSettings";
 import { errorText } from "../errorText";
-import type { ContactLists, ProgramSettings } from "../settingsRecords";
+import type { BusinessProfile, ContactLists, ProgramSettings } from "../settingsRecords";
 import { createModal } from "../view/createModal";
 import { button, control, el } from "../view/dom";
 import { clearRefusal } from "../view/installFieldMessages";
@@ -14,6 +14,12 @@ import {
 } from "../view/settingsStore";
 
 const input = (id: string) => control<HTMLInputElement>(id);
+/** The fields of a contact that is not added yet. */
+const contactFields = {
+  customers: ["customerName", "customerUrl"],
+  suppliers: ["supplierName", "supplierUrl"],
+} satisfies Record<keyof ContactLists, string[]>;
+
 const list = (id: string) => control<HTMLSelectElement>(id);
 
 export function createSettingsDialog(actions: {
@@ -29,7 +35,10 @@ export function createSettingsDialog(actions: {
     list("renderQuality").value = renderQuality;
     list("programCurrency").value = currency;
     input("programAutosave").checked = autosave !== false;
-    for (const id of ["customerName", "supplierName"]) clearRefusal(input(id));
+    for (const field of Object.values(contactFields).flat().map(input)) {
+      field.value = "";
+      clearRefusal(field);
+    }
     renderContacts();
     modal.open();
     document.querySelector(".settings-card")!.scrollTo(0, 0);
@@ -47,11 +56,17 @@ export function createSettingsDialog(actions: {
 
   function saveSettings() {
     const settings = programSettings();
+    let business: BusinessProfile;
     try {
-      settings.business = { ...settings.business, ...businessSettings.read() };
+      business = businessSettings.read();
     } catch (error) {
       return showMessage(errorText(error));
     }
+    const typed = (["customers", "suppliers"] as const).filter((name) =>
+      contactFields[name].some((id) => input(id).value.trim() !== ""),
+    );
+    if (!typed.every(addFromFields)) return;
+    settings.business = { ...settings.business, ...business };
     settings.renderQuality = list("renderQuality").value as ProgramSettings["renderQuality"];
     settings.currency = list("programCurrency").value;
     settings.autosave = input("programAutosave").checked;
@@ -88,15 +103,17 @@ export function createSettingsDialog(actions: {
     box.replaceChildren(...(rows.length > 0 ? rows : ["Nema spremljenih zapisa."]));
   }
 
-  function addFromFields(name: keyof ContactLists, nameField: string, urlField: string) {
-    const fields = [input(nameField), input(urlField)];
+  /** Returns false, with a message at the field, when the name is missing. */
+  function addFromFields(name: keyof ContactLists): boolean {
+    const fields = contactFields[name].map(input);
     if (!addContact(name, fields[0].value, fields[1].value)) {
       fields[0].setCustomValidity("Upiši naziv.");
       fields[0].reportValidity();
-      return;
+      return false;
     }
     for (const field of fields) field.value = "";
     renderContacts();
+    return true;
   }
 
   return {
@@ -105,8 +122,8 @@ export function createSettingsDialog(actions: {
       closeSettings: modal.close,
       confirmCompanySettings: saveSettings,
       ...businessSettings.operations,
-      addCustomer: () => addFromFields("customers", "customerName", "customerUrl"),
-      addSupplier: () => addFromFields("suppliers", "supplierName", "supplierUrl"),
+      addCustomer: () => addFromFields("customers"),
+      addSupplier: () => addFromFields("suppliers"),
     },
   };
 }

@@ -16,9 +16,14 @@ interface CardDrag {
   top: number;
 }
 
-/** Dialog cards can be dragged by their headers; they stay where they were put. */
+/**
+ * Dialog cards can be dragged by their headers; they stay where they were put, and within the window when
+ * its size changes.
+ */
 export function installPanelDragging(): void {
   let drag: CardDrag | null = null;
+  /** Where the dragged cards were left. A closed one has no size of its own. */
+  const places = new Map<HTMLElement, DOMRect>();
 
   document.addEventListener("pointerdown", (event) => {
     const pressed = event.target as Element;
@@ -49,8 +54,16 @@ export function installPanelDragging(): void {
   });
 
   const end = () => {
+    if (drag) places.set(drag.card, drag.card.getBoundingClientRect());
     drag = null;
   };
   document.addEventListener("pointerup", end);
   document.addEventListener("pointercancel", end);
+
+  window.addEventListener("resize", () => {
+    for (const [card, { left, top, width, height }] of places) {
+      card.style.left = `max(0px, min(${left}px, 100vw - ${width}px))`;
+      card.style.top = `max(0px, min(${top}px, 100vh - ${height}px))`;
+    }
+  });
 }
