@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { CabinetItem } from "../page/shell/project/projectRecord";
+import type { CabinetItem, WallItem } from "../page/shell/project/projectRecord";
 import { openKitchen } from "./program/openKitchen";
 import { dropIntoRoom } from "./program/roomOnScreen";
 import { userActions } from "./program/userActions";
@@ -91,6 +91,32 @@ test("units are added, changed, copied and deleted with mouse and keyboard", asy
     await keyboard.press("Enter");
     await expect.poll(hint).toMatch(/^Element „.+” je obrisan\.$/);
     expect(await itemsOf()).toHaveLength(6);
+
+    // a wall's colours, picked one after the other, are one step back
+    const wallColors = async () =>
+      (await itemsOf()).flatMap(({ wallColor }: WallItem) => wallColor ?? []);
+    await clickRoom(2400, 1300, -50);
+    await press("#wallPaint");
+    for (const color of ["#ff0000", "#00ff00"]) {
+      await page.$eval(
+        "#eWallColor",
+        (picker, color) => {
+          (picker as HTMLInputElement).value = color;
+          picker.dispatchEvent(new Event("input", { bubbles: true }));
+        },
+        color,
+      );
+    }
+    await expect.poll(wallColors).toEqual(["#00ff00"]);
+    await press("#undoAction");
+    await expect.poll(wallColors).toEqual([]);
+
+    // Enter belongs to the dialog of its field, not to the form which that covers
+    await press("#newProject");
+    await page.click("#setupName", { count: 3 });
+    await keyboard.type("Ured");
+    await keyboard.press("Enter");
+    await expect.poll(() => textOf("#projectSubtitle")).toContain("Ured");
     expect(kitchen.errors).toEqual([]);
   } finally {
     await kitchen.close();

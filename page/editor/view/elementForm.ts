@@ -206,10 +206,6 @@ function apply(control: FormControl, isTyping = false): boolean {
   control.applied = text;
   clearRefusal();
   if (field.warning !== undefined) showHint(field.warning);
-  if (field.unstored) {
-    requestRebuild();
-    return true;
-  }
   const sharesStep = editSession !== null && (field.live || isTyping);
   store(!(sharesStep && editSession!.hasUndoStep), !field.undrawn);
   if (editSession) editSession.hasUndoStep = true;
@@ -270,10 +266,9 @@ function pressButton(field: FormField) {
 
 /** "Spremi promjene": applies and stores all pending text. Returns false when a value is rejected. */
 export function applyForm(): boolean {
-  const all = [...controls.values()];
-  if (!all.every((control) => apply(control))) return false;
-  // Stored fields have their undo steps; what the rebuild has derived since must not make another.
-  commitProject(all.some(({ field }) => field.unstored));
+  if (![...controls.values()].every((control) => apply(control))) return false;
+  // The fields have their undo steps; what the rebuild has derived since must not make another.
+  commitProject(false);
   return true;
 }
 

@@ -32,8 +32,6 @@ export interface FormField<Item extends ProjectItem = ProjectItem> {
   live?: boolean;
   /** Changing it doesn't affect the 3D model, so no rebuild is needed. */
   undrawn?: boolean;
-  /** Shown at once, but stored only with the next other change or with "Spremi promjene". */
-  unstored?: boolean;
   /** Changes every item of this type. */
   forAll?: boolean;
   /** Shown in the message line once a change was accepted; "" clears an earlier one. */

@@ -34,7 +34,6 @@ export function wallFields(item: WallItem): FieldGroups<WallItem> {
         kind: "color",
         value: item.wallColor ?? "#d9dddc",
         span: 4,
-        unstored: true,
         change(copy, color) {
           copy.wallColor = color;
         },

@@ -109,12 +109,12 @@ function lockMeasureAxis(event: KeyboardEvent): void {
   toggleMeasureAxis(axis);
 }
 
-/** Enter presses the button of the first of these dialogs that is open. */
+/** Enter presses the button of the first of these dialogs that is open: the last one can be covered. */
 const defaultButtons = [
-  ["elementEditOverlay", ["applyPartEdit", "saveElementChanges"]],
   ["setupOverlay", ["openProject"]],
   ["offerOverlay", ["saveOffer"]],
   ["invoiceOverlay", ["saveInvoice"]],
+  ["elementEditOverlay", ["applyPartEdit", "saveElementChanges"]],
 ] as const;
 
 /** Ctrl+Z undoes the last change, also while typing; Enter presses the open dialog's main button. */
