@@ -9,11 +9,11 @@ const pressOf = (keys: string) => ({
   shiftKey: keys.includes("Shift"),
 });
 
-test("the browser's shortcuts are told from the keys that edit text", () => {
+test("the browser's shortcuts are told from the keys that edit or find text", () => {
   const browsers =
     "Ctrl+s Meta+s Ctrl+t F5 F12 Ctrl+Shift+C Ctrl+Shift+Delete Ctrl+- Alt+ArrowLeft";
   const editing =
-    "s Ctrl+c Ctrl+x Meta+v Ctrl+Shift+Z Ctrl+Shift+ArrowLeft Ctrl+Alt+@ Alt+F4 Escape";
+    "s Ctrl+f Ctrl+c Ctrl+x Meta+v Ctrl+Shift+Z Ctrl+Shift+ArrowLeft Ctrl+Alt+@ Alt+F4 Escape";
   const found = `${browsers} ${editing}`
     .split(" ")
     .filter((keys) => isBrowserShortcut(pressOf(keys)));

@@ -2,7 +2,10 @@ type KeyPress = Pick<KeyboardEvent, "key" | "ctrlKey" | "metaKey" | "altKey" | "
 
 const caretKeys = /^(Arrow\w+|Home|End|Backspace|Enter|Insert)$/;
 
-/** True for keys with which the browser saves, reloads, zooms or opens something. Keys that edit text are not. */
+/**
+ * True for keys with which the browser saves, reloads, zooms or opens something. Keys that edit text are
+ * not, and neither is Ctrl+F, which finds an invoice in a long list.
+ */
 export function isBrowserShortcut({
   key = "",
   ctrlKey,
@@ -16,5 +19,5 @@ export function isBrowserShortcut({
   if (altKey) return !ctrlKey && /^(ArrowLeft|ArrowRight|Home)$/.test(key);
   if (!ctrlKey && !metaKey) return shiftKey && key === "Escape";
   if (metaKey && /^[qhm]$/.test(key)) return false; // macOS: quit, hide, minimise
-  return !caretKeys.test(key) && !(shiftKey ? /^[vz]$/i : /^([acvxyz]|Delete)$/i).test(key);
+  return !caretKeys.test(key) && !(shiftKey ? /^[vz]$/i : /^([acfvxyz]|Delete)$/i).test(key);
 }
