@@ -14,12 +14,15 @@ export function receiptsOf(
   invoices: readonly InvoiceRecord[],
 ): Receipt[] {
   const own = stored.filter((receipt) => receipt.oib === oib);
+  const byInvoice = new Map<string | undefined, Receipt[]>();
+  for (const receipt of own) {
+    const others = byInvoice.get(receipt.invoiceId);
+    if (others) others.push(receipt);
+    else byInvoice.set(receipt.invoiceId, [receipt]);
+  }
   const derived = invoices
     .filter((invoice) => isFiscalisedFor(oib, invoice))
-    .flatMap((invoice) => {
-      const entered = own.filter(({ invoiceId }) => invoiceId === invoice.id);
-      return missingReceipts(oib, invoice, entered);
-    });
+    .flatMap((invoice) => missingReceipts(oib, invoice, byInvoice.get(invoice.id) ?? []));
   return [...own, ...derived].filter(({ isRemoved }) => !isRemoved);
 }
 
