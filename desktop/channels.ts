@@ -36,12 +36,13 @@ import { loadInvoicingSettings } from "./channels/loadInvoicingSettings";
 import { loadProgramSettings, saveProgramSettings } from "./channels/programSettings";
 import { chooseProjectSavePath, openProjectFile, saveProjectPath } from "./channels/projectFiles";
 import { saveSawInterchange, saveSawProbe } from "./channels/sawFiles";
-import { syncLibraryDatabase } from "./channels/syncLibraryDatabase";
+import { libraryDatabaseVersion, syncLibraryDatabase } from "./channels/syncLibraryDatabase";
 import { setWorkspaceActive, shouldResumeWorkspace } from "./channels/workspaceFlag";
 
 /** The members of the page's bridge object `ombrelDesktop`, which is made from this list. */
 export const channels = {
   syncLibraryDatabase,
+  libraryDatabaseVersion,
   storageInfo,
   loadProgramSettings,
   saveProgramSettings,

@@ -58,6 +58,12 @@ export function readSupplierDatabase(folders: SystemFolders): SupplierDatabase {
   return cleanSupplierDatabase(JSON.parse(readFileSync(path, "utf8")));
 }
 
+/** Changes whenever the file does, also by another program; empty when there is none. */
+export function supplierDatabaseVersion(folders: SystemFolders): string {
+  const file = statSync(supplierDatabasePath(folders), { throwIfNoEntry: false });
+  return file ? `${file.mtimeMs}/${file.size}` : "";
+}
+
 /** One earlier copy stays beside the file when the new one has fewer rows: it may hold lost prices. */
 export function writeSupplierDatabase(folders: SystemFolders, database: SupplierDatabase): void {
   const path = supplierDatabasePath(folders);

@@ -1,5 +1,9 @@
-import { channel } from "../channel";
-import { cleanSupplierDatabase, writeSupplierDatabase } from "../supplierDatabase";
+import { channel, nothing } from "../channel";
+import {
+  cleanSupplierDatabase,
+  supplierDatabaseVersion,
+  writeSupplierDatabase,
+} from "../supplierDatabase";
 
 export const syncLibraryDatabase = channel({
   name: "veltrano:sync-library-database",
@@ -9,4 +13,11 @@ export const syncLibraryDatabase = channel({
     writeSupplierDatabase(shell.folders, database);
     return true;
   },
+});
+
+export const libraryDatabaseVersion = channel({
+  name: "veltrano:library-database-version",
+  refusal: "Nedopušten izvor baze.",
+  read: nothing,
+  handle: (_request, { shell }) => supplierDatabaseVersion(shell.folders),
 });

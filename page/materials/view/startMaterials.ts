@@ -13,14 +13,22 @@ import { attachDecorPrices, decorLibrary } from "../decors/decorLibrary";
 import { createHostMirror } from "./createHostMirror";
 import { materialOperations, reportMirrorRefusal } from "./operations";
 
+const sentMarkKey = "vt-sent-supplier-database";
+
 /** Awaited at the start, after the page's store is open and before the first price look-up. */
 export async function startMaterials(): Promise<Operations> {
   const stored = pageStore.get(supplierDatabaseKey);
-  const sync = desktop.syncLibraryDatabase;
+  const { syncLibraryDatabase: send, libraryDatabaseVersion: version } = desktop;
   openSupplierDatabase({
     ...pageStore,
     hostText: isReadableDatabase(stored) ? null : await fetchHostText(),
-    mirror: sync && createHostMirror(sync, reportMirrorRefusal),
+    mirror:
+      send &&
+      version &&
+      createHostMirror(
+        { send, version, onRefused: reportMirrorRefusal },
+        { get: () => pageStore.get(sentMarkKey), set: (text) => pageStore.set(sentMarkKey, text) },
+      ),
   });
   setExtraPriceRowsSource(() => supplierRows("okovi::Ostali"));
   attachDecorPrices(decorLibrary, supplierRows("iverali::Iverpan"));
