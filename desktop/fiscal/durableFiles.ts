@@ -101,10 +101,14 @@ export function atomic(file: string, value: unknown): void {
 }
 
 /** A record that this program wrote; null when there is no such file. Any other failure throws. */
-export function readStoredRecord<Stored>(file: string, unreadableMessage: string): Stored | null {
+export function readStoredRecord<Stored>(
+  file: string,
+  unreadableMessage: string,
+  parse = (bytes: Buffer): unknown => JSON.parse(bytes.toString()),
+): Stored | null {
   let value: unknown;
   try {
-    value = JSON.parse(readFileSync(file, "utf8"));
+    value = parse(readFileSync(file));
   } catch (cause) {
     if (hasCode(cause, "ENOENT")) return null;
     throw new Error(unreadableMessage, { cause });

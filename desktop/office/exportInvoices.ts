@@ -20,9 +20,9 @@ import { copiesIn } from "../einvoice/eInvoiceFiles";
 import { documentNames } from "../files";
 import { archiveTarget, type InvoiceIdentity } from "../fiscal/ledger/invoiceFile";
 import { lostInLedger } from "../fiscal/ledger/lostInvoices";
-import { invoicesIn } from "../fiscal/ledger/savedInvoices";
+import { invoicesIn, readSavedInvoice } from "../fiscal/ledger/savedInvoices";
+import { parseWithoutLogos } from "../fiscal/parseWithoutLogos";
 import { sha256 } from "../fiscal/sha256";
-import { readRecord } from "../readRequest";
 import { createZip } from "./createZip";
 import { readImported, sourceFile } from "./importedInvoices";
 import { type ExportRow, overviewTable } from "./overviewTable";
@@ -87,8 +87,7 @@ export async function exportInvoices(
   );
   const copylessNumbers: string[] = [];
   let pendingCount = 0;
-  for await (const invoice of storedInvoices(root)) {
-    if (!isInPeriod(invoice)) continue;
+  for await (const invoice of storedInvoices(root, isInPeriod)) {
     const copy = importedOutgoing.get(keyOf(invoice));
     if (!copy && isPendingFor(oib, invoice)) pendingCount++;
     if (!isFiscalisedFor(oib, invoice)) continue;
@@ -113,15 +112,18 @@ function checkAccountingModel(model: string): void {
 }
 
 /** A damaged file stops the export: without it the accountant would miss an invoice unawares. */
-async function* storedInvoices(root: string): AsyncGenerator<DatedInvoice> {
+async function* storedInvoices(
+  root: string,
+  isInPeriod: (invoice: { issueDate: string }) => boolean,
+): AsyncGenerator<DatedInvoice> {
   const folder = invoicesIn(root);
   for (const name of documentNames(folder)) {
-    const invoice = await readFile(join(folder, name), "utf8")
-      .then((text) => readRecord(JSON.parse(text)))
-      .catch((cause) => {
-        throw new Error(`Spremljeni račun „${name}” nije moguće pročitati.`, { cause });
-      });
-    if (typeof invoice.issueDate === "string") yield invoice as unknown as DatedInvoice;
+    const file = join(folder, name);
+    const issueDate = readSavedInvoice(file)?.issueDate;
+    // The host answers other requests between two files.
+    await new Promise(setImmediate);
+    if (typeof issueDate !== "string" || !isInPeriod({ issueDate })) continue;
+    yield (await readFile(file).then(parseWithoutLogos)) as DatedInvoice;
   }
 }
 

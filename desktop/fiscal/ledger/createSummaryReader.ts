@@ -1,5 +1,6 @@
 import { statSync } from "node:fs";
 import { readStoredRecord } from "../durableFiles";
+import { parseWithoutLogos } from "../parseWithoutLogos";
 
 /**
  * Numbering looks at every invoice ever written. The returned reader parses a file again only when its
@@ -26,7 +27,7 @@ export function createSummaryReader<Stored, Summary>(
     if (version === undefined) return null;
     const cached = cache.get(file);
     if (cached?.version === version) return cached.summary;
-    const stored = readStoredRecord<Stored>(file, unreadableMessage(file));
+    const stored = readStoredRecord<Stored>(file, unreadableMessage(file), parseWithoutLogos);
     if (stored === null) return null;
     const summary = summarize(stored);
     cache.set(file, { version, summary });
