@@ -56,8 +56,9 @@ export function newItem(
 
 /** Counts the cabinets, and goes on after the numbers that are in use since others were deleted. */
 function nextNumber(items: readonly ProjectItem[]): number {
-  const used = new Set(items.map(({ name = "" }) => Number(/· (\d+)/.exec(name)?.[1])));
-  let number = items.filter(({ type }) => type === "cabinet").length + 1;
+  const cabinets = items.filter(({ type }) => type === "cabinet");
+  const used = new Set(cabinets.map(({ name = "" }) => Number(/· (\d+)/.exec(name)?.[1])));
+  let number = cabinets.length + 1;
   while (used.has(number)) number += 1;
   return number;
 }
