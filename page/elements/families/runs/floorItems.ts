@@ -3,9 +3,10 @@ import type { ElementContext } from "../../elementFamily";
 import { standingSidePanels } from "../../units/decorativeSidePanels";
 import { isUpperUnit } from "../../units/upperUnits";
 import { verticalGolaReach } from "../../units/verticalGola";
+import { trackDepth } from "../sliding/planSlidingDoors";
 import { boxBetweenFrames, type FrameBox, quarterTurns } from "./planGeometry";
 
-/** Furniture or an appliance that a run passes under or over, or ends at. */
+/** Furniture, an appliance or a door that a run goes over or ends at. */
 export interface FloorItem {
   item: ProjectItem;
   /** Seen from above, in the frames of rows along x and along z. */
@@ -33,16 +34,26 @@ export function floorItems(context: ElementContext): FloorItem[] {
       bottom: y + bottom,
       top: y + top,
     });
+    const u = { min: -width / 2, max: width / 2 };
     if (item.type === "appliance" || item.type === "customAssembly") {
-      const v = { min: -depth / 2, max: depth / 2 };
-      return [place({ u: { min: -width / 2, max: width / 2 }, v }, 0, height)];
+      return [place({ u, v: { min: -depth / 2, max: depth / 2 } }, 0, height)];
+    }
+    if (item.type === "roomdoor") {
+      // It stands within its wall; the way through it goes on into the room.
+      const reach = depth / 2 + 100;
+      return [place({ u, v: { min: -reach, max: reach } }, 0, height)];
+    }
+    if (item.type === "slidingDoors" && !item.slidingError) {
+      // Its place is the middle of the wardrobes.
+      const v = { min: -(depth + trackDepth) / 2, max: (depth - trackDepth) / 2 };
+      return [place({ u, v }, 0, height)];
     }
     if (item.type !== "cabinet" || isUpperUnit(item)) return [];
     const legs = context.familyOf(item)?.heightIncludesLegs ? 0 : (item.legHeight ?? 100);
     const body = {
       u: {
-        min: -width / 2 - verticalGolaReach(item, -1),
-        max: width / 2 + verticalGolaReach(item, 1),
+        min: u.min - verticalGolaReach(item, -1),
+        max: u.max + verticalGolaReach(item, 1),
       },
       v: { min: -carcassFront(item, context) - frontDepth, max: depth / 2 },
     };
@@ -61,8 +72,11 @@ export function floorItems(context: ElementContext): FloorItem[] {
   });
 }
 
-/** An appliance of this height has no worktop over it. */
-const freeStandingHeight = 950;
+/** A standing appliance of this height has no worktop over it. */
+const tallAppliance = 950;
 
-export const isFreeStanding = ({ item, bottom, top }: FloorItem): boolean =>
-  item.type === "appliance" && bottom < 100 && top > freeStandingHeight;
+/** Furniture, and tall appliances: no run goes through them. */
+export const canEndRun = ({ item, bottom, top }: FloorItem): boolean =>
+  item.type === "cabinet" ||
+  item.type === "slidingDoors" ||
+  (item.type === "appliance" && bottom < 100 && top > tallAppliance);

@@ -115,7 +115,10 @@ export function rowUnits(
     min: -item.width / 2 - (blindSide === -1 ? blindSpace : 0),
     max: item.width / 2 + (blindSide === 1 ? blindSpace : 0),
   };
-  const along = { min: body.min - sideGrowth(-1), max: body.max + sideGrowth(1) };
+  /** A side panel at the blind end stands in the free space. */
+  const growthAt = (side: -1 | 1) =>
+    Math.min(sideGrowth(side), blindSpace > 0 && side === blindSide ? 0 : Infinity);
+  const along = { min: body.min - growthAt(-1), max: body.max + growthAt(1) };
   const v = { min: -carcassFront(item, context), max: item.depth / 2 };
   const front = { u: 0, v: -1 };
   const whole = unit({ u: body, v }, front, { leadsCorner: isBlindCorner });
@@ -158,6 +161,7 @@ function rowOf(units: readonly RowUnit[]): KitchenRow {
 
 /** A wider gap ends a run, unless something stands in it. */
 const widestGap = 1000;
+const narrowestDoorway = 500;
 
 interface RowEnds {
   /** A run doesn't go on from one of these neighbours to the other. */
@@ -192,11 +196,17 @@ function groupNeighbours(
   surroundings: readonly FloorItem[],
   isStep: (a: RowUnit, b: RowUnit) => boolean,
 ): RowUnit[][] {
+  const isDoor = ({ item }: FloorItem) => item.type === "roomdoor";
   // A hood over the gap doesn't fill it.
-  const isBelow = ({ bottom }: FloorItem) => row.units.some(({ top }) => bottom < top);
+  const fillsGap = (thing: FloorItem) =>
+    !isDoor(thing) && row.units.some(({ top }) => thing.bottom < top);
   const isWide = ({ min, max }: Range) => max - min > widestGap;
   const isOpen = (gap: Range) =>
-    isWide(gap) && withoutRanges(gap, takenAlong(row, surroundings.filter(isBelow))).some(isWide);
+    gap.max - gap.min > narrowestDoorway &&
+    (takenAlong(row, surroundings.filter(isDoor)).some(
+      (door) => overlapOf(door, gap) > narrowestDoorway,
+    ) ||
+      withoutRanges(gap, takenAlong(row, surroundings.filter(fillsGap))).some(isWide));
   const groups: RowUnit[][] = [];
   let end = 0;
   for (const unit of row.units.toSorted((a, b) => a.along.min - b.along.min)) {

@@ -9,7 +9,7 @@ import type { ElementContext } from "../../elementFamily";
 import { cornerPanelSpan, isRoomCorner } from "../../units/cornerUnits";
 import { sidePanelReach } from "../../units/decorativeSidePanels";
 import { verticalGolaReach } from "../../units/verticalGola";
-import { type FloorItem, floorItems, isFreeStanding } from "./floorItems";
+import { canEndRun, type FloorItem, floorItems } from "./floorItems";
 import {
   type CornerEnd,
   divideRow,
@@ -47,9 +47,7 @@ export function layoutPlinth(
   const surroundings = floorItems(context);
   const isObstacle = (thing: FloorItem) =>
     thing.bottom < height &&
-    (thing.isSidePanel ||
-      isFreeStanding(thing) ||
-      (thing.item.type === "cabinet" && !standsOnPlinth(thing.item, context)));
+    (thing.isSidePanel || (canEndRun(thing) && !standsOnPlinth(thing.item, context)));
   const rows = rowsOf(
     units.flatMap((unit) => rowUnits(unit, context, (side) => plinthGrowth(unit, side))),
   ).flatMap((row) => divideRow(row, surroundings, { isObstacle }));

@@ -166,6 +166,15 @@ for (const [what, items, expected] of [
     ["x 0..2200, z 0..600", "x 3201..3801, z 0..600"],
   ],
   [
+    "a way through a door stays open, however narrow",
+    [
+      alongBackWall(0),
+      { id: "d", type: "roomdoor", x: 1050, z: -50, width: 800, height: 2100, depth: 80 },
+      alongBackWall(1500),
+    ],
+    ["x 0..600, z 0..600", "x 1500..2100, z 0..600"],
+  ],
+  [
     "a wide gap is bridged over a cooker, but not through a fridge",
     [
       alongBackWall(0),

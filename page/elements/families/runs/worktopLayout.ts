@@ -9,7 +9,7 @@ import type { PlanPoint } from "../../geometry";
 import { sidePanelReach } from "../../units/decorativeSidePanels";
 import { isWall } from "../../wallPlacement";
 import { type DiagonalWorktopCut, diagonalCornerWorktopCut } from "./diagonalCornerWorktopCut";
-import { type FloorItem, floorItems, frontDepth, isFreeStanding } from "./floorItems";
+import { canEndRun, type FloorItem, floorItems, frontDepth } from "./floorItems";
 import {
   divideRow,
   endAtCorners,
@@ -137,7 +137,7 @@ function layoutSegments(
   const { project, familyOf } = context;
   const isStep = (a: RowUnit, b: RowUnit) => Math.abs(a.top - b.top) > highestStep;
   const isObstacle = (thing: FloorItem, over: readonly RowUnit[]) => {
-    if (thing.item.type !== "cabinet") return isFreeStanding(thing);
+    if (!canEndRun(thing)) return false;
     const tops = over.map(({ top }) => top);
     const highest = Math.max(...tops);
     const reach = familyOf(thing.item)?.carriesWorktop ? highest + highestStep : Math.min(...tops);
@@ -169,7 +169,9 @@ function layoutSegments(
       undersides.set(through.row, both).set(other.row, both);
     }
   }
-  return rows.map((row) => {
+  // Where a slab goes on over the last unit of the other row, nothing remains of that row's own.
+  const slabs = rows.filter(({ along }) => along.max - along.min > 1);
+  return slabs.map((row) => {
     const elevation = undersides.get(row)!;
     const walls = project.items
       .filter(isWall)

@@ -67,7 +67,7 @@ export interface SlidingDoorPlan {
 const maxLeafWidth = 1650;
 export const handleProfileLength = 2700;
 /** The tracks take this much before the wardrobes. */
-const trackDepth = 100;
+export const trackDepth = 100;
 
 /** Throws when the anchor's run can't carry these doors; the message is shown to the user. */
 export function planSlidingDoors(item: SlidingDoorsItem, project: ProjectRecord): SlidingDoorPlan {
