@@ -54,10 +54,10 @@ const styles: Readonly<Record<string, Style>> = {
     last: kitchenRuns,
   },
   bathrooms: { units: bathroom, last: ["worktop38"] },
-  bedrooms: { units: wardrobes, last: [] },
+  bedrooms: { units: wardrobes, last: ["slidingDoors"] },
   "studio flats": {
     units: [...bases, ...tallUnits, ...bathroom, ...wardrobes, "drawerChest"],
-    last: ["worktop38", "kitchenPlinth"],
+    last: ["slidingDoors", "worktop38", "kitchenPlinth"],
   },
 };
 
@@ -122,6 +122,7 @@ function furnishRoom({ corners = [], units, wallUnits = [], last }: Style, seed:
   }
   // A bathroom base hung earlier would get the next one below it.
   for (const item of project.items) change(item, (field) => field === "eChestMount");
+  project.selected = pick(project.items, random).id;
   for (const kind of last) apply(kind);
   return steps;
 }
