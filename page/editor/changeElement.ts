@@ -10,7 +10,7 @@ import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { carryTopUnits } from "../workspace/stackOnWardrobe";
 import { keepPlace } from "./keepPlace";
-import { requirePanelRoom } from "./sidePanelRoom";
+import { fitSidePanels } from "./sidePanelRoom";
 
 type FieldChange = Pick<FormField, "change" | "forAll" | "releases" | "undrawn">;
 
@@ -41,7 +41,7 @@ function changedCopy(item: ProjectItem, field: FieldChange, text: string, contex
   const copy = cloneRecord(item);
   field.change?.(copy, text, context);
   keepPlace(item, copy, context.project);
-  requirePanelRoom(item, copy, context.project);
+  fitSidePanels(item, copy, context.project);
   checkItem(copy); // an accepted item must also pass the check at the next start
   const isResized = copy.width !== item.width || copy.depth !== item.depth;
   if (isResized || doorsOf(copy) !== doorsOf(item)) followSizes(copy);

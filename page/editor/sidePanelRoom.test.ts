@@ -62,3 +62,14 @@ test("sliding doors need room for their side panels", () => {
   );
   expect(project.items).toHaveLength(3);
 });
+
+test("a mirrored unit, which is drawn within the limits of its record, keeps its body's place", () => {
+  const unit = fromPalette("doorcab", { flipX: true });
+  const context = contextOf(beside(600), unit);
+  context.project.selected = unit.id;
+  projectKind("accessoryDbs")!.apply(context.project, () => "");
+  // Its panel is called left and stands at -318 to -300.
+  expect([unit.dbsSide, unit.x]).toEqual(["left", -18]);
+  enter(unit, { removeDbs: "" }, context);
+  expect(unit.x).toBe(0);
+});

@@ -1,74 +1,95 @@
 import { doorPanelThickness } from "../elements/families/sliding/findWardrobeRun";
 import type { SlidingDoorPlan } from "../elements/families/sliding/planSlidingDoors";
-import { planAxes, planDot } from "../elements/geometry";
+import { planAdvance, planAxes, planDot } from "../elements/geometry";
 import { setDbsSide, sidePanelReach } from "../elements/units/decorativeSidePanels";
+import { sixDecimals } from "../shell/arithmetic";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { isCabinet } from "../workspace/itemFootprint";
 import {
   nearestNeighbour,
   type Standing,
+  type StandingBody,
   standingBodies,
-  standingBody,
 } from "../workspace/standingBody";
 
 /** Boards that share less than this only touch. */
 const touch = 1;
 
-/** How much room a unit's side panel lacks, and the refusal that names what stands there. */
 interface Lack {
   missing: number;
-  refusal: string;
+  /** What stands there, in the genitive. */
+  from: string;
 }
-
-const othersThan = (item: ProjectItem, project: ProjectRecord) =>
-  standingBodies(
-    project.items.filter(({ id }) => id !== item.id),
-    project,
-  );
 
 function lackBeside(
-  unit: CabinetItem,
-  side: -1 | 1,
+  body: StandingBody,
+  side: "left" | "right",
+  needed: number,
   others: readonly Standing[],
-  project: ProjectRecord,
 ): Lack | null {
-  const body = standingBody({ ...unit, dbsSide: "none" }, project);
-  const neighbour = body && nearestNeighbour(body, side === 1 ? "left" : "right", others);
-  const missing = neighbour ? Math.ceil(sidePanelReach(unit, side) - neighbour.gap) : 0;
+  const neighbour = nearestNeighbour(body, side, others);
+  const missing = neighbour ? Math.ceil(needed - neighbour.gap) : 0;
   if (!neighbour || missing <= touch) return null;
-  const refusal = `Uz element nema mjesta za DBS. Odmakni ga ${missing} mm od ${nameFrom(neighbour.item)}.`;
-  return { missing, refusal };
+  const { type, name = "" } = neighbour.item;
+  return { missing, from: type === "wall" ? "zida" : `elementa „${name || "bez naziva"}”` };
 }
 
-/** In the genitive, as after "od". */
-const nameFrom = ({ type, name = "" }: ProjectItem) =>
-  type === "wall" ? "zida" : `elementa „${name || "bez naziva"}”`;
+const refusalOf = ({ missing, from }: Lack) =>
+  new Error(`Uz element nema mjesta za DBS. Odmakni ga ${missing} mm od ${from}.`);
+
+/**
+ * How far a unit's body lies from its record along +x. A mirrored unit is drawn within the same limits, so
+ * the panel on its one side moves its body to the other.
+ */
+const bodyShift = (unit: CabinetItem): number =>
+  unit.flipX ? sidePanelReach(unit, 1) - sidePanelReach(unit, -1) : 0;
+
+const shifted = (unit: CabinetItem, distance: number) => {
+  const { x, z } = planAdvance(unit, planAxes(unit.rotation ?? 0).x, distance);
+  return { x: sixDecimals(x), z: sixDecimals(z) };
+};
+
+/**
+ * Call it for the changed copy of a unit: its body stays where it was, whatever side panels it got or lost.
+ * Returns what stands in the way of new or thicker ones.
+ */
+function fitPanels(item: CabinetItem, copy: CabinetItem, project: ProjectRecord): Lack[] {
+  const drift = bodyShift(item) - bodyShift(copy);
+  if (drift !== 0) Object.assign(copy, shifted(copy, drift));
+  const grown = ([1, -1] as const).filter(
+    (side) => sidePanelReach(copy, side) > sidePanelReach(item, side),
+  );
+  if (grown.length === 0) return [];
+  const carcass = { ...copy, ...shifted(copy, bodyShift(copy)), dbsSide: "none" } as const;
+  const [{ body }] = standingBodies([carcass], project);
+  const isBeside = ({ id }: ProjectItem) => id !== item.id;
+  const others = standingBodies(project.items.filter(isBeside), project);
+  return grown.flatMap((side) => {
+    const isLeft = (side === 1) !== (copy.flipX === true);
+    const reach = sidePanelReach(copy, side);
+    return lackBeside(body, isLeft ? "left" : "right", reach, others) ?? [];
+  });
+}
 
 /** Gives a unit its first side panel, on the left where that side is free. Throws when neither is. */
 export function addSidePanel(unit: CabinetItem, project: ProjectRecord): void {
   if ((unit.dbsSide ?? "none") !== "none") return;
-  const others = othersThan(unit, project);
-  const lacks = (["left", "right"] as const).map((dbsSide) => {
-    const lack = lackBeside({ ...unit, dbsSide }, dbsSide === "left" ? 1 : -1, others, project);
-    return { dbsSide, refusal: "", missing: 0, ...lack };
+  const choices = (["left", "right"] as const).map((side) => {
+    const copy = { ...unit };
+    setDbsSide(copy, side);
+    const [lack] = fitPanels(unit, copy, project);
+    return { copy, lack };
   });
-  const [best] = lacks.toSorted((a, b) => a.missing - b.missing);
-  if (best.refusal) throw new Error(best.refusal);
-  setDbsSide(unit, best.dbsSide);
+  const [best] = choices.toSorted((a, b) => (a.lack?.missing ?? 0) - (b.lack?.missing ?? 0));
+  if (best.lack) throw refusalOf(best.lack);
+  Object.assign(unit, best.copy);
 }
 
-/** Throws when a side panel would grow into what stands beside the unit. `copy` is the changed unit. */
-export function requirePanelRoom(
-  item: ProjectItem,
-  copy: ProjectItem,
-  project: ProjectRecord,
-): void {
+/** Throws when a side panel of a changed unit would grow into what stands beside it. */
+export function fitSidePanels(item: ProjectItem, copy: ProjectItem, project: ProjectRecord): void {
   if (!isCabinet(item) || !isCabinet(copy)) return;
-  for (const side of [1, -1] as const) {
-    if (sidePanelReach(copy, side) <= sidePanelReach(item, side)) continue;
-    const lack = lackBeside(copy, side, othersThan(item, project), project);
-    if (lack) throw new Error(lack.refusal);
-  }
+  const [lack] = fitPanels(item, copy, project);
+  if (lack) throw refusalOf(lack);
 }
 
 /** Throws when a side panel of new sliding doors would stand in what is beside their wardrobes. */
@@ -86,11 +107,10 @@ export function requireDoorPanelRoom(plan: SlidingDoorPlan, project: ProjectReco
   const isBeside = ({ id }: ProjectItem) => !run.sourceIds.includes(id);
   const others = standingBodies(project.items.filter(isBeside), project);
   for (const side of ["left", "right"] as const) {
-    const neighbour = nearestNeighbour(body, side, others);
-    const missing = neighbour ? Math.ceil(doorPanelThickness - neighbour.gap) : 0;
-    if (!neighbour || missing <= touch) continue;
+    const lack = lackBeside(body, side, doorPanelThickness, others);
+    if (!lack) continue;
     throw new Error(
-      `Bočna ploča kliznih vrata nema mjesta. Odmakni ormare ${missing} mm od ${nameFrom(neighbour.item)}.`,
+      `Bočna ploča kliznih vrata nema mjesta. Odmakni ormare ${lack.missing} mm od ${lack.from}.`,
     );
   }
 }
