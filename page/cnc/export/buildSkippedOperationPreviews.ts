@@ -64,6 +64,8 @@ function faceDrawing(setup: CncFaceSetup, operations: readonly JobOperation[]): 
     width: size[0] * scale,
     height: size[1] * scale,
   };
+  const onPaper = ([u, v]: Uv): Uv => [board.x + u * scale, board.y + (size[1] - v) * scale];
+  const marks = operations.flatMap((operation) => operationMarks(operation, size, onPaper));
   const title = `${partId} / ${face} - ${size.map(plainNumber).join(" x ")} mm - neizvezenih obrada: ${operations.length}`;
   const entries = operations.map((operation, index) => `${index + 1}: ${operationText(operation)}`);
   const entryWidth = Math.max(...entries.map(({ length }) => length)) * 11 * letterWidth + 16;
@@ -73,14 +75,13 @@ function faceDrawing(setup: CncFaceSetup, operations: readonly JobOperation[]): 
   const columns = Math.floor((width - 12) / entryWidth);
   const listTop = board.y + board.height + margin;
   const height = Math.ceil(listTop + Math.ceil(entries.length / columns) * listLine);
-  const onPaper = ([u, v]: Uv): Uv => [board.x + u * scale, board.y + (size[1] - v) * scale];
 
   const content = [
     tag("rect", { width, height, fill: "#fafafa" }),
     label([12, 20], 14, title, { "font-weight": "bold" }),
     label([12, 36], 11, "PREGLED ZA KONTROLU - NIJE STROJNI PROGRAM NI PUTANJA ALATA"),
     tag("rect", { ...board, fill: "white", stroke: "#222", "stroke-width": 1.5 }),
-    ...operations.flatMap((operation) => operationMarks(operation, size, onPaper)),
+    ...marks,
     ...markNumbers(
       operations.map(({ uvFromMinEdgeMm }) => onPaper(uvFromMinEdgeMm)),
       { width, top: margin, bottom: listTop - listLine },
@@ -120,7 +121,7 @@ const operationText = ({ type, uvFromMinEdgeMm: uv, depthMm }: JobOperation) =>
 
 const directions = [-1, 0, 1].flatMap((y) => [1, -1].map((x) => [16 * x, 12 * y] as const));
 
-/** Operations can lie close together: each number takes the nearest free place, with a line to its mark. */
+/** Operations can lie close together: each number takes a free place, far from its mark with a line to it. */
 function markNumbers(
   marks: readonly Uv[],
   { width, top, bottom }: { width: number; top: number; bottom: number },
@@ -137,13 +138,13 @@ function markNumbers(
     const places = Array.from({ length: 20 }, (_, ring) =>
       directions.map(([u, v]): Uv => [x + u * (ring + 1), y + v * (ring + 1)]),
     ).flat();
-    const isNear = (place: Uv) =>
+    const isUnambiguous = (place: Uv) =>
       marks.every((mark) => distance(place, mark) >= distance(place, [x, y]));
     const free = places.filter(isFree);
-    const place = free.find(isNear) ?? free[0] ?? places[0];
+    const place = free.find(isUnambiguous) ?? free[0] ?? places[0];
     taken.push(place);
     return [
-      ...(isNear(place) && distance(place, [x, y]) <= 20
+      ...(isUnambiguous(place) && distance(place, [x, y]) <= 20
         ? []
         : [line([x, y], place, { "stroke-width": 0.4 })]),
       label([place[0], place[1] + 4], 11, `${index + 1}`, {
