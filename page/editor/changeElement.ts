@@ -6,6 +6,7 @@ import type { FormField } from "../elements/fields/formField";
 import { checkPartSizes, requireRoom, widthShortage } from "../elements/parts/checkPartSizes";
 import { dropPartOverrideKeys } from "../elements/parts/partOverrideRecords";
 import { elementPartTags } from "../elements/parts/partTagging";
+import { type HandleFields, tooLongHandle } from "../elements/units/handles";
 import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { carryTopUnits } from "../workspace/stackOnWardrobe";
@@ -91,7 +92,9 @@ function tryToBuild(item: ProjectItem, context: ElementContext): Attempt {
     // An element that is derived from others may be empty while there are none.
     const isLost = nodes.length === 0 || (family.isCut && !list);
     requireRoom(!isLost || family.followsOthers?.(copy) === true);
-    return { shortage: family.shortage?.(copy) ?? widthShortage(list?.parts ?? []) };
+    const parts = list?.parts ?? [];
+    const handleShortage = () => tooLongHandle(copy as HandleFields, parts);
+    return { shortage: family.shortage?.(copy) ?? widthShortage(parts) ?? handleShortage() };
   } catch (error) {
     return { error };
   }

@@ -21,7 +21,10 @@ function setLegHeight(item: CabinetItem, legHeight: number): void {
 }
 
 /** The form must open for an element that can't be built, so that its sizes can be corrected. */
-function partListIfBuilt(item: ProjectItem, context: ElementContext): ElementPartList | null {
+export function partListIfBuilt(
+  item: ProjectItem,
+  context: ElementContext,
+): ElementPartList | null {
   try {
     return elementPartList(item, context);
   } catch {

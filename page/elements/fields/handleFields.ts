@@ -1,4 +1,5 @@
 import type { HandleChoice, ProjectItem } from "../../shell/project/projectRecord";
+import type { ElementContext } from "../elementFamily";
 import { storedFrontSides } from "../sides";
 import {
   canHaveHandle,
@@ -9,6 +10,7 @@ import {
   handleModels,
   handleSpacingsFor,
   normalizeHandleChoice,
+  tooLongHandle,
 } from "../units/handles";
 import { choiceField, type FieldOption, type FormField, measureField } from "./formField";
 
@@ -23,12 +25,24 @@ const colors: readonly FieldOption[] = [
   ["anthracite", "Antracit"],
 ];
 
+/** See `tooLongHandle`; null also for an element that can't be built. */
+function tooLongHandleOf(item: ProjectItem, context: ElementContext) {
+  const choice = item as HandleFields;
+  if (!findHandleModel(choice)) return null;
+  try {
+    const list = context.familyOf(item)?.parts(item, context);
+    return tooLongHandle(choice, list?.parts ?? []);
+  } catch {
+    return null;
+  }
+}
+
 /** Which handle the fronts carry and where; nothing for elements that open without one. */
 export function handleFields<Item extends HandleItem>(item: Item): FormField<Item>[] {
   const handle = item as HandleFields;
   if (!canHaveHandle(handle)) return [];
   const after = (copy: Item) => normalizeHandleChoice(copy as HandleFields);
-  const modelField = choiceField(
+  const modelChoice = choiceField(
     // Older projects know some models by other ids.
     { ...item, handleModel: handleModelId(handle) },
     "eVtHandle",
@@ -38,6 +52,16 @@ export function handleFields<Item extends HandleItem>(item: Item): FormField<Ite
     "none",
     { after },
   );
+  const modelField: FormField<Item> = {
+    ...modelChoice,
+    change(copy, text, context) {
+      modelChoice.change?.(copy, text, context);
+      // A length that was chosen before can't be corrected while no handle is shown.
+      if (!tooLongHandleOf(copy, context)) return;
+      delete copy.handleSpacing;
+      after(copy);
+    },
+  };
   const model = findHandleModel(handle);
   if (!model) return [modelField];
 

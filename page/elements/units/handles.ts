@@ -1,6 +1,8 @@
 import { handleCatalog } from "../../hardware/catalogs/handleCatalog";
 import { clamp } from "../../shell/arithmetic";
+import { formatNumber } from "../../shell/numbers";
 import type { HandleChoice, ProjectItem } from "../../shell/project/projectRecord";
+import type { Shortage } from "../elementFamily";
 import type { HardwareLine, PartLine } from "../partListRecords";
 
 export interface HandleModel {
@@ -217,6 +219,24 @@ export function handleModelSize({ model, spacing }: Pick<HandlePlacement, "model
 } {
   if (model.id === "ukopna-oval") return { width: 80 };
   return { width: model.width ?? (model.edge ? spacing : spacing + 16), height: model.height };
+}
+
+/** It fits nearly every front, and where it doesn't, it can still be turned. */
+const usualSpacing = 128;
+
+/** By how much the chosen handle is longer than a front that would carry it. */
+export function tooLongHandle(item: HandleFields, parts: readonly FrontLine[]): Shortage | null {
+  const model = findHandleModel(item);
+  const spacing = Number(item.handleSpacing) || usualSpacing;
+  if (!model || model.id === "gumb" || model.recessed || spacing <= usualSpacing) return null;
+  const length = handleModelSize({ model, spacing }).width;
+  const fronts = linesWithHandle(item, parts)
+    .filter(({ qty }) => qty > 0)
+    .map(({ w, h }) => (item.handleOrientation === "vertical" ? h : w));
+  const shortest = Math.min(...fronts);
+  if (length <= shortest) return null;
+  const refusal = `Ručkica duljine ${length} mm ne stane na frontu od ${formatNumber(shortest)} mm.`;
+  return { missing: length - shortest, refusal };
 }
 
 /** Keeps a lock's disc inside the front. */
