@@ -93,6 +93,11 @@ export interface HardwareLine {
   catalogConfirmed?: boolean;
   doorSide?: "left" | "right";
   selectedSupport?: boolean;
+  /**
+   * A word in the names of the fronts or drawers that it moves, in equal shares: it isn't bought for
+   * those that the user removed.
+   */
+  moves?: string;
   /** Nothing fits the element: the name gives the reason, and nothing is bought. */
   impossible?: boolean;
   priceSource?: string;

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { sampleCabinet } from "../../scripts/gallery/sampleItems";
+import { newElement } from "../../tests/samples/newElement";
 import { baseUnit, contextOf } from "../../tests/samples/sampleUnits";
 import { elementFamilies } from "../elements/families";
 import type { PartLine } from "../elements/partListRecords";
@@ -43,6 +44,43 @@ for (const [what, line, edit, expected] of [
       const at = line.endsWith("2") ? place + 1 : place;
       expect(after).toEqual(before.with(at, expected));
     }
+  });
+}
+
+const bought = /šarka 110|vodilice|stranice M|stranice D|^FDS SLIM/;
+for (const [kind, fields, removed, expected] of [
+  ["doorcab", { doorCount: 2 }, ["Vrata 2"], ["2 BLUM CLIP top BLUMOTION šarka 110°"]],
+  ["highFridge", {}, ["Gornja vrata"], ["2 BLUM CLIP top BLUMOTION šarka 110°"]],
+  ["highFridge", {}, ["Gornja vrata", "Donja vrata"], []],
+  // The box stays, whatever closes it.
+  ["wardrobeLowerDrawers", {}, ["Fronta ladice 1", "Vrata 1", "Vrata 2"], ["2 FDS SLIM A+ 450 mm"]],
+  [
+    "wardrobeLowerDrawers",
+    { frontStyle: "none" },
+    ["Fronta ladice 1", "Dno FDS SLIM 1", "Leđa FDS SLIM A+ 1"],
+    ["1 FDS SLIM A+ 450 mm"],
+  ],
+  [
+    "cabinet3",
+    {},
+    ["Fronta plitke ladice 1", "Dno ladice 2", "Leđa Blum Antaro M 1", "Fronta duboke ladice"],
+    [
+      "1 TANDEMBOX antaro stranice D 500, silk bijele",
+      "1 TANDEMBOX antaro stranice M 500, silk bijele",
+      "2 TANDEMBOX vodilice 500, standardni BLUMOTION",
+    ],
+  ],
+] as const) {
+  test(`${kind} without ${removed.join(", ")} orders ${expected.join(", ") || "no hinges"}`, () => {
+    const { item, context } = newElement(kind, fields);
+    const tags = elementPartTags(item, context);
+    const keyOfPart = (name: string) =>
+      tags.find(({ fxPartName, partName }) => (fxPartName ?? partName) === name)!.partKey;
+    const keys = removed.map(keyOfPart);
+    item.partOverrides = Object.fromEntries(keys.map((key) => [key, { hidden: true }]));
+    const lines = elementPartList(item, context)!.hardware;
+    const texts = lines.map(({ qty, name }) => `${qty} ${name}`);
+    expect(texts.filter((_, index) => bought.test(lines[index].name))).toEqual(expected);
   });
 }
 

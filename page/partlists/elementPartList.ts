@@ -3,13 +3,14 @@ import { familyOf } from "../elements/families";
 import type { ElementPartList } from "../elements/partListRecords";
 import { buildElementPartList } from "../elements/parts/buildElementPartList";
 import { checkPartSizes } from "../elements/parts/checkPartSizes";
-import { elementPartTags } from "../elements/parts/partTagging";
+import { elementDrawnParts } from "../elements/parts/partTagging";
 import { applySupportSelection, supportMode, supportOptions } from "../elements/units/supports";
 import { rodCode, rodHolderCode } from "../hardware/wardrobeRod";
 import { supplierRows } from "../materials/database/supplierDatabase";
 import { detectBoardSupplier } from "../materials/stockSheet";
 import { errorText } from "../shell/errorText";
 import type { ProjectItem } from "../shell/project/projectRecord";
+import { fittingsOfParts } from "./fittingsOfParts";
 import { applyPartOverrides } from "./partOverrides";
 
 /**
@@ -36,7 +37,10 @@ function editedPartList(item: ProjectItem, context: ElementContext): ElementPart
   const list = withChosenSupports(built, item);
   const { partOverrides } = item;
   if (partOverrides && Object.keys(partOverrides).length > 0) {
-    list.parts = applyPartOverrides(list.parts, partOverrides, elementPartTags(item, context));
+    const drawn = elementDrawnParts(item, context);
+    list.hardware = fittingsOfParts(list, drawn, partOverrides);
+    const tags = drawn.map(({ tag }) => tag);
+    list.parts = applyPartOverrides(list.parts, partOverrides, tags);
   }
   return withRodLength(list);
 }

@@ -10,6 +10,7 @@ import {
 } from "../units/drawers/kitchenDrawerBoards";
 import { runnerLength } from "../units/drawers/runnerLength";
 import { fdsClassicCode, fdsClassicLengths } from "./fdsClassic";
+import { moving } from "./hingeLines";
 import { boards, frontGrain } from "./kitchenBoards";
 import { screwLine } from "./legLines";
 
@@ -91,7 +92,7 @@ export function drawerRunnerLines(item: CabinetItem, { types }: DrawerLayout): H
   const total = countDrawers(drawers);
   if (total === 0) return [];
   const runners = isFds(item) ? fdsRunnerLines(item, drawers) : antaroRunnerLines(item, drawers);
-  return [...runners, screwLine("SPAX 3,5 × 17", 10 * total)];
+  return [...runners, ...moving("Dno ladice", [screwLine("SPAX 3,5 × 17", 10 * total)])];
 }
 
 function fdsRunnerLines(item: CabinetItem, drawers: readonly TypeCount[]): HardwareLine[] {
@@ -105,6 +106,7 @@ function fdsRunnerLines(item: CabinetItem, drawers: readonly TypeCount[]): Hardw
       qty: count,
       unit: "set",
       status: code ? "kataloški zapis" : "šifru potvrditi",
+      moves: `Leđa FDS Classic ${type}`,
     };
   });
 }
@@ -113,6 +115,12 @@ const colorNames: Readonly<Record<string, string>> = {
   grey: "svijetlosiva",
   anthracite: "antracit",
 };
+
+/** Which drawers an Antaro line moves: those of the type in its name, else all. */
+function ofDrawers(line: HardwareLine): HardwareLine {
+  const type = line.name.startsWith("Reling") ? "D" : / ([NMKD])\b/.exec(line.name)?.[1];
+  return { ...line, moves: type ? `Leđa Blum Antaro ${type}` : "Dno ladice" };
+}
 
 /** Of Antaro's painted parts only the white ones have known codes. */
 function inDrawerColor(line: HardwareLine, { drawerColor = "white" }: CabinetItem): HardwareLine {
@@ -132,7 +140,7 @@ function antaroRunnerLines(item: CabinetItem, drawers: readonly TypeCount[]): Ha
     ]),
     blum("090ZSF35A2", "TANDEMBOX prihvat fronte", total, "par"),
     blum("090ZAA532C", "TANDEMBOX pokrov", 2 * total, "kom"),
-  ].map((line) => inDrawerColor(line, item));
+  ].map((line) => inDrawerColor(ofDrawers(line), item));
 }
 
 const runnersLine = (item: CabinetItem, drawers: number) =>
@@ -203,6 +211,7 @@ function chosenFdsLines(item: CabinetItem, drawers: readonly TypeCount[]): Hardw
       name: `FDS Classic ${type} ${length} mm · ${opening} · ${color}`,
       qty: count,
       unit: "set",
+      moves: `Leđa FDS Classic ${type}`,
       status: code ? "cijena putem web trgovine" : `Nije dostupno; raspoloživo: ${available} mm`,
     };
   });
@@ -230,7 +239,7 @@ function chosenAntaroLines(item: CabinetItem, drawers: readonly TypeCount[]): Ha
         blum("", `TANDEMBOX antaro stranice ${type} ${length}, silk bijele`, count, "par"),
       ]),
     runnersLine(item, total),
-  ].map((line) => inDrawerColor(line, item));
+  ].map((line) => inDrawerColor(ofDrawers(line), item));
 }
 
 /** In order of first occurrence. */

@@ -3,6 +3,10 @@ import { screwLine } from "./legLines";
 
 /** Prices are found by these names, so they must not change. */
 
+/** The fittings of the fronts or drawers whose part lines have this in their names. */
+export const moving = (part: string, lines: readonly HardwareLine[]): HardwareLine[] =>
+  lines.map((line) => ({ ...line, moves: part }));
+
 export function hingesPerDoor(frontHeight: number): number {
   if (frontHeight <= 800) return 2;
   if (frontHeight <= 1300) return 3;

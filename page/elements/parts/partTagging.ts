@@ -202,12 +202,15 @@ export const reservedSlots = (node: DrawingNode): number =>
  * The tags of all parts of an element, hidden ones included: the same that its 3D model carries, so
  * that part lists need no model.
  */
-export function elementPartTags(item: ProjectItem, context: ElementContext): PartTag[] {
+export const elementPartTags = (item: ProjectItem, context: ElementContext): PartTag[] =>
+  elementDrawnParts(item, context).map(({ tag }) => tag);
+
+export function elementDrawnParts(item: ProjectItem, context: ElementContext): DrawnPart[] {
   const family = familyOf(item);
   if (!family) return [];
   const drawing = family.panels(item, context);
   const slots = elementPartSlots(item, slotLinesOf(item, family, context));
-  return drawnParts(item, drawing, slots).map(({ tag }) => tag);
+  return drawnParts(item, drawing, slots);
 }
 
 /** The source of the keys and lines of an element's panels. */

@@ -3,7 +3,7 @@ import { cutSizes } from "../../boards";
 import { baseBackLines, baseCarcassLines, golaSideNote } from "../../lines/baseCarcassLines";
 import { golaLProfileLines } from "../../lines/golaProfileLines";
 import { hangerLines } from "../../lines/hangerLines";
-import { doorHingeSet } from "../../lines/hingeLines";
+import { doorHingeSet, moving } from "../../lines/hingeLines";
 import { boards, frontGrain, widthInCode } from "../../lines/kitchenBoards";
 import { legAndFixingLines, unlinkedLine } from "../../lines/legLines";
 import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
@@ -46,11 +46,9 @@ export function buildDoorBase(item: CabinetItem): ElementPartList {
       ...(unit.frontStyle === "solid" ? [doors] : []),
     ],
     hardware: [
-      ...doorHingeSet(
-        doors.h,
-        doorCount,
-        unit.pullOut ? "none" : unit.frontStyle,
-        item.openingType,
+      ...moving(
+        "Vrata",
+        doorHingeSet(doors.h, doorCount, unit.pullOut ? "none" : unit.frontStyle, item.openingType),
       ),
       ...(unit.frontStyle === "alu" ? [unlinkedLine("ALU ram s ispunom", doorCount)] : []),
       ...pullOutLines(unit.pullOut),

@@ -1,6 +1,6 @@
 import { board } from "../../boards";
 import { point } from "../../geometry";
-import { doorHingeSet } from "../../lines/hingeLines";
+import { doorHingeSet, moving } from "../../lines/hingeLines";
 import type { LayoutNode, ListedBoard } from "../../listedBoards";
 import type { HardwareLine } from "../../partListRecords";
 import { boardThickness as t } from "../../units/baseUnit";
@@ -68,12 +68,12 @@ const shelfLines = ({ shelfCount }: DoorChestLayout) =>
   shelfCount > 0 ? [openLine("Nosač police", 4 * shelfCount, { priceUnit: "c" })] : [];
 
 function hingeLines({ flap, frontHeight, doorSides }: DoorChestLayout): HardwareLine[] {
-  if (!flap) return doorHingeSet(frontHeight, doorSides.length);
-  return [
+  if (!flap) return moving("Vrata", doorHingeSet(frontHeight, doorSides.length));
+  return moving("Bife vrata", [
     openLine("Okov HS315C za bife vrata", 2, {
       code: "10003301360",
       status: "Potvrditi montažne mjere",
     }),
     openLine("Ravna spojnica za bife vrata", 2, { status: confirmFitting }),
-  ];
+  ]);
 }

@@ -113,6 +113,7 @@ function runnerLine({ axis, type, nominal, count }: DrawerChestLayout): Hardware
   return openLine(`${series} ${type} ${nominal} mm`, count, {
     supplier: axis ? "GTV" : "Forest Agram",
     unit: "set",
+    moves: "Fronta ladice",
     status: "Potvrditi nabavnu šifru i izvedbu vodilice",
   });
 }

@@ -2,7 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cutSizes } from "../../boards";
 import { baseBackLines, baseCarcassLines, golaSideNote } from "../../lines/baseCarcassLines";
 import { golaLProfileLines } from "../../lines/golaProfileLines";
-import { blindCornerHingeSet, tipOnUnits } from "../../lines/hingeLines";
+import { blindCornerHingeSet, moving, tipOnUnits } from "../../lines/hingeLines";
 import { boards, frontGrain } from "../../lines/kitchenBoards";
 import { legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList } from "../../partListRecords";
@@ -57,8 +57,7 @@ export function buildBlindCornerBase(item: CabinetItem): ElementPartList {
       },
     ],
     hardware: [
-      ...blindCornerHingeSet(door.size.y),
-      ...tipOnUnits(item, 1),
+      ...moving("Pomična fronta", [...blindCornerHingeSet(door.size.y), ...tipOnUnits(item, 1)]),
       ...legAndFixingLines(legHeight),
       ...(gola ? golaLProfileLines(width) : []),
     ],

@@ -4,7 +4,7 @@ import { cutSizes } from "../../boards";
 import { sideEdges } from "../../lines/baseCarcassLines";
 import { golaLProfileLines } from "../../lines/golaProfileLines";
 import { hardboardBackLine } from "../../lines/hardboardBackLine";
-import { doorHingeSet, hinge170Set } from "../../lines/hingeLines";
+import { doorHingeSet, hinge170Set, moving } from "../../lines/hingeLines";
 import { boards, frontGrain } from "../../lines/kitchenBoards";
 import { legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList, PartLine } from "../../partListRecords";
@@ -37,9 +37,10 @@ export function buildRoomCornerBase(item: CabinetItem): ElementPartList {
       ...doors,
     ],
     hardware: [
-      ...(diagonal
-        ? doorHingeSet(doors[0].h, 1, "solid", item.openingType)
-        : hinge170Set(doors[0].h)),
+      ...moving(
+        "vrata",
+        diagonal ? doorHingeSet(doors[0].h, 1, "solid", item.openingType) : hinge170Set(doors[0].h),
+      ),
       ...legAndFixingLines(legHeight, { legs: diagonal ? 5 : 6 }),
       ...(gola
         ? [...golaLProfileLines(corner.openings.left), ...golaLProfileLines(corner.openings.right)]

@@ -1,6 +1,6 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cutSizes } from "../../boards";
-import { doorHingeSet } from "../../lines/hingeLines";
+import { doorHingeSet, moving } from "../../lines/hingeLines";
 import { boards, frontGrain } from "../../lines/kitchenBoards";
 import type { ElementPartList } from "../../partListRecords";
 import { isGola } from "../../units/baseUnit";
@@ -45,7 +45,10 @@ export function buildUpperBlindCorner(item: CabinetItem): ElementPartList {
     ],
     hardware: [
       ...upperCarcassHardware(item),
-      ...doorHingeSet(panel.size.y, doors.length, open ? "none" : "solid", item.openingType),
+      ...moving(
+        "Pomična fronta",
+        doorHingeSet(panel.size.y, doors.length, open ? "none" : "solid", item.openingType),
+      ),
     ],
   };
 }

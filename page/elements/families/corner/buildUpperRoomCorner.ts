@@ -2,7 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cutSizes } from "../../boards";
 import { sideEdges } from "../../lines/baseCarcassLines";
 import { hardboardBackLine } from "../../lines/hardboardBackLine";
-import { cornerHinge45Set, hinge170Set, tipOnUnits } from "../../lines/hingeLines";
+import { cornerHinge45Set, hinge170Set, moving, tipOnUnits } from "../../lines/hingeLines";
 import { boards, frontGrain } from "../../lines/kitchenBoards";
 import { legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList, PartLine } from "../../partListRecords";
@@ -51,8 +51,12 @@ export function buildUpperRoomCorner(item: CabinetItem): ElementPartList {
       ...doorLines(item, corner, frontHeight).map((line) => (open ? { ...line, qty: 0 } : line)),
     ],
     hardware: [
-      ...(open ? [] : diagonal ? cornerHinge45Set(frontHeight) : hinge170Set(frontHeight)),
-      ...(open ? [] : tipOnUnits(item, diagonal ? 1 : 2)),
+      ...(open
+        ? []
+        : moving("vrata", [
+            ...(diagonal ? cornerHinge45Set(frontHeight) : hinge170Set(frontHeight)),
+            ...tipOnUnits(item, diagonal ? 1 : 2),
+          ])),
       ...upperHangerLines(item),
       ...legAndFixingLines(0),
     ],

@@ -1,7 +1,7 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawerBoardLines } from "../../lines/drawerLines";
 import { hardboardBackLine } from "../../lines/hardboardBackLine";
-import { hingesPerDoor, tipOnHinges, tipOnUnit } from "../../lines/hingeLines";
+import { hingesPerDoor, moving, tipOnHinges, tipOnUnit } from "../../lines/hingeLines";
 import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
 import type { HungFront } from "../../units/hungFronts";
 import { hasOvenGola } from "../../units/verticalGola";
@@ -51,9 +51,9 @@ export function buildHighOven(item: CabinetItem): ElementPartList {
       ...(shelves.length > 0 ? [{ ...highShelfLine(shelf, shelves.length), keyedQty: 0 }] : []),
     ],
     [
-      ...(lowerDoor ? highHinges(item, lowerDoor) : []),
+      ...(lowerDoor ? highHinges(item, "Donja vrata", lowerDoor) : []),
       ...ovenGolaLines(housing),
-      ...(hasTopZone ? topDoorLines(item, topDoor) : []),
+      ...(hasTopZone ? moving("Gornja vrata", topDoorLines(item, topDoor)) : []),
     ],
   );
 }
@@ -93,6 +93,6 @@ function topDoorLines(item: CabinetItem, door: HungFront): HardwareLine[] {
     };
     return liftFittingLines(unit, { count: 1, width, height });
   }
-  if (!hasOvenGola(item)) return highHinges(item, door);
+  if (!hasOvenGola(item)) return highHinges(item, "Gornja vrata", door);
   return [tipOnUnit(1, " – iznad mikrovalne"), ...tipOnHinges(hingesPerDoor(height))];
 }

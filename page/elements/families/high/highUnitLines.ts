@@ -1,7 +1,7 @@
 import type { CabinetItem, GolaKind } from "../../../shell/project/projectRecord";
 import { type Board, cutSizes } from "../../boards";
 import { capEdges, sideEdges } from "../../lines/baseCarcassLines";
-import { doorHingeSet } from "../../lines/hingeLines";
+import { doorHingeSet, moving } from "../../lines/hingeLines";
 import { boards, frontGrain, noEdges } from "../../lines/kitchenBoards";
 import { legAndFixingLines } from "../../lines/legLines";
 import type { ElementPartList, HardwareLine, LineName, PartLine } from "../../partListRecords";
@@ -102,11 +102,11 @@ export function highDoorLines(item: CabinetItem): PartLine[] {
 
 export function highDoorHinges(item: CabinetItem): HardwareLine[] {
   const { lower, upper } = highDoorPair(item);
-  return [lower, upper].flatMap((door) => highHinges(item, door));
+  return [...highHinges(item, "Donja vrata", lower), ...highHinges(item, "Gornja vrata", upper)];
 }
 
-export const highHinges = (item: CabinetItem, { panel }: HungFront): HardwareLine[] =>
-  doorHingeSet(panel.size.y, 1, "solid", item.openingType);
+export const highHinges = (item: CabinetItem, line: string, { panel }: HungFront): HardwareLine[] =>
+  moving(line, doorHingeSet(panel.size.y, 1, "solid", item.openingType));
 
 const colorNames: Readonly<Record<string, string>> = { black: "crna", white: "bijela" };
 

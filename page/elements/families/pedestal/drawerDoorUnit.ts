@@ -1,6 +1,7 @@
 import type { ElementContext, ElementFamily } from "../../elementFamily";
 import type { ElementPartList, HardwareLine } from "../../partListRecords";
 import { carcassFittings, doorFittings } from "../wardrobe/carcassFittings";
+import { drawerFittings } from "../wardrobe/drawerStack";
 import { iverpanLine } from "../wardrobe/drawerSystems";
 import { keyNamesOf } from "../wardrobe/keyNamesOf";
 import { doorUnderDrawer, drawerDoorLayout, upperDrawer } from "./drawerDoorLayout";
@@ -50,9 +51,10 @@ function drawerDoorPartList(item: PedestalItem): ElementPartList {
 }
 
 function runnerLines(item: PedestalItem): HardwareLine[] {
-  const { system, hardware } = upperDrawer(item).metal;
-  const status = system === "AXIS PRO" ? "Kataloška šifra i cijena nisu potvrđene" : undefined;
-  return hardware.map((line) => ({ ...line, status }));
+  const drawer = upperDrawer(item);
+  const isAxisPro = drawer.metal.system === "AXIS PRO";
+  const status = isAxisPro ? "Kataloška šifra i cijena nisu potvrđene" : undefined;
+  return drawerFittings([drawer]).map((line) => ({ ...line, status }));
 }
 
 function lockLines({ drawerDoorLock }: PedestalItem): HardwareLine[] {

@@ -2,6 +2,7 @@ import { casterPairFor65 } from "../../../hardware/catalogs/forestHardwareCatalo
 import type { ElementPartList, HardwareLine } from "../../partListRecords";
 import { isSupportLine } from "../../units/supports";
 import { carcassFittings } from "../wardrobe/carcassFittings";
+import { drawerFittings } from "../wardrobe/drawerStack";
 import { iverpanLine } from "../wardrobe/drawerSystems";
 import { partListOf } from "./pedestalCarcass";
 import type { PedestalItem } from "./pedestalItem";
@@ -14,7 +15,7 @@ export function pedestalPartList(item: PedestalItem, options?: PedestalOptions):
   return partListOf(item, pedestalLayout(item, options), [
     // Casters replace the legs and are fixed with their screws.
     ...carcassFittings(item, legHeight).filter((line) => !(onCasters && isSupportLine(line))),
-    ...pedestalDrawers(item).flatMap(({ metal }) => metal.hardware),
+    ...drawerFittings(pedestalDrawers(item)),
     ...lockLines(item),
     ...(onCasters ? casterLines(legHeight) : []),
   ]);

@@ -6,6 +6,7 @@ import { clamp } from "../../../shell/arithmetic";
 import { formatNumber } from "../../../shell/numbers";
 import { type Board, board } from "../../boards";
 import { type Axis, point } from "../../geometry";
+import { moving } from "../../lines/hingeLines";
 import { frontGrain } from "../../lines/kitchenBoards";
 import type { LayoutNode, ListedBoard } from "../../listedBoards";
 import type { HardwareLine } from "../../partListRecords";
@@ -165,5 +166,7 @@ function drawerFront(item: VanityTableItem, plan: VanityDrawerPlan): ListedBoard
 export function vanityDrawerHardware({
   article: { code, name, unit },
 }: VanityDrawerPlan): HardwareLine[] {
-  return [{ supplier: "Forest Agram", code, name, qty: 1, unit, catalogConfirmed: true }];
+  return moving("Fronta ladice", [
+    { supplier: "Forest Agram", code, name, qty: 1, unit, catalogConfirmed: true },
+  ]);
 }

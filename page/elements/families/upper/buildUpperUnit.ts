@@ -2,7 +2,7 @@ import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cutSizes } from "../../boards";
 import { sideEdges } from "../../lines/baseCarcassLines";
 import { hardboardBackLine } from "../../lines/hardboardBackLine";
-import { doorHingeSet } from "../../lines/hingeLines";
+import { doorHingeSet, moving } from "../../lines/hingeLines";
 import { boards, frontGrain, widthInCode } from "../../lines/kitchenBoards";
 import { screwLine, unlinkedLine } from "../../lines/legLines";
 import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
@@ -54,7 +54,7 @@ function frontFittings(item: CabinetItem, fronts: readonly HungFront[]): Hardwar
     : doorHingeSet(fronts[0].panel.size.y, fronts.length, "solid", item.openingType);
   const frames =
     item.frontStyle === "alu" ? [unlinkedLine("ALU ram s ispunom", fronts.length)] : [];
-  return [...fittings, ...frames];
+  return [...moving(flaps ? "Otklopna fronta" : "Vrata", fittings), ...frames];
 }
 
 export const golaUpperSideNote = "Korpus počinje 20 mm iznad nazivne donje kote";

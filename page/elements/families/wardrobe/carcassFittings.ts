@@ -1,7 +1,7 @@
 import { hasRoomForAccessory, wardrobeRodHardware } from "../../../hardware/wardrobeRod";
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { hangerLines } from "../../lines/hangerLines";
-import { doorHingeSet } from "../../lines/hingeLines";
+import { doorHingeSet, moving } from "../../lines/hingeLines";
 import { legAndFixingLines, unlinkedLine } from "../../lines/legLines";
 import type { HardwareLine } from "../../partListRecords";
 import type { Doors } from "./wardrobeDoors";
@@ -11,7 +11,7 @@ export function doorFittings(
   { frontStyle, hinges, height }: Doors,
 ): HardwareLine[] {
   return [
-    ...doorHingeSet(height, hinges.length, frontStyle, openingType),
+    ...moving("vrata", doorHingeSet(height, hinges.length, frontStyle, openingType)),
     ...(frontStyle === "alu" ? [unlinkedLine("ALU ram s ispunom", hinges.length)] : []),
   ];
 }

@@ -1,6 +1,8 @@
 import { board } from "../../boards";
+import { moving } from "../../lines/hingeLines";
 import { boards } from "../../lines/kitchenBoards";
 import type { LayoutNode } from "../../listedBoards";
+import type { HardwareLine } from "../../partListRecords";
 import { requireRoom } from "../../parts/checkPartSizes";
 import { drawerFrontGap } from "../../units/drawers/drawerLayout";
 import { type Carcass, corpusBoard, drawerFrontBoard, frontZ, ranks } from "./carcassBoards";
@@ -11,6 +13,11 @@ export interface Drawer {
   front: number;
   metal: DrawerMetal;
 }
+
+export const drawerFittings = (drawers: readonly Drawer[]): HardwareLine[] =>
+  drawers.flatMap(({ metal }, index) => moving(frontName(index), metal.hardware));
+
+const frontName = (index: number) => `Fronta ladice ${index + 1}`;
 
 /** Heights in the element's frame: the lowest front's lower edge, and the room behind the fronts. */
 interface DrawerSpace {
@@ -61,7 +68,7 @@ function drawerNodes(
   const backY = Math.min(baseY + bottomRise, ceilingY - backHeight);
   requireRoom(backY >= floorY, `Fronta ladice ${number} preniska je za odabranu ladicu.`);
 
-  const front = drawerFrontBoard(carcass, `Fronta ladice ${number}`, frontHeight, baseY);
+  const front = drawerFrontBoard(carcass, frontName(index), frontHeight, baseY);
   const box = { group: "Ladice", material: boards.drawerBox };
   return [
     { ...front, marks: { ...front.marks, wardrobeDrawerIndex: index } },

@@ -1,11 +1,13 @@
 import { wardrobeLockHardware } from "../../../hardware/simpleLock";
 import type { ElementDrawing } from "../../elementDrawing";
 import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
+import { moving } from "../../lines/hingeLines";
 import { boardsOf, drawLayout, partLinesOf } from "../../listedBoards";
 import type { ElementPartList } from "../../partListRecords";
 import { decorativeSidePanelNodes } from "../../units/decorativeSidePanels";
 import { ledNodes } from "../../units/ledNodes";
 import { carcassFittings, doorFittings } from "./carcassFittings";
+import { drawerFittings } from "./drawerStack";
 import { keyNamesOf } from "./keyNamesOf";
 import { cabinetsOf, wardrobeTopAbove } from "./stackedUnits";
 import { wardrobeDoors } from "./wardrobeDoors";
@@ -88,8 +90,8 @@ function buildWardrobe(item: WardrobeItem, { project }: ElementContext): Element
     hardware: [
       ...doorFittings(item, doors),
       ...carcassFittings(item, hasWardrobePlinth(item) ? 0 : legHeight),
-      ...wardrobeDrawers(item).flatMap(({ metal }) => metal.hardware),
-      ...wardrobeLockHardware({ ...item, frontStyle: doors.frontStyle }),
+      ...drawerFittings(wardrobeDrawers(item)),
+      ...moving("vrata", wardrobeLockHardware({ ...item, frontStyle: doors.frontStyle })),
     ],
   };
 }
