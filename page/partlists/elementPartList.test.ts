@@ -53,7 +53,12 @@ for (const [kind, fields, removed, expected] of [
   ["highFridge", {}, ["Gornja vrata"], ["2 BLUM CLIP top BLUMOTION šarka 110°"]],
   ["highFridge", {}, ["Gornja vrata", "Donja vrata"], []],
   // The box stays, whatever closes it.
-  ["wardrobeLowerDrawers", {}, ["Fronta ladice 1", "Vrata 1", "Vrata 2"], ["2 FDS SLIM A+ 450 mm"]],
+  [
+    "wardrobeLowerDrawers",
+    {},
+    ["Fronta ladice 1", "Vrata 1", "Vrata 2"],
+    Array(2).fill("1 FDS SLIM A+ 450 mm"),
+  ],
   [
     "wardrobeLowerDrawers",
     { frontStyle: "none" },
