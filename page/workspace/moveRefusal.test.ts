@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { ProjectItem } from "../shell/project/projectRecord";
-import { moveRefusal } from "./moveRefusal";
+import { dragRefusal, moveRefusal } from "./moveRefusal";
 
 test.each([
   [{ type: "doubleBottom" }, true],
@@ -11,4 +11,10 @@ test.each([
   [{ type: "worktop", autoLayout: false }, false],
 ])("moving %o is refused: %s", (fields, isRefused) => {
   expect(moveRefusal({ id: "a", ...fields } as ProjectItem) !== null).toBe(isRefused);
+});
+
+test("an automatic worktop isn't dragged, the user's own is", () => {
+  const worktop = { id: "a", type: "worktop", name: "Radna ploča" } as ProjectItem;
+  expect(dragRefusal(worktop)).toContain("„Radna ploča” prati elemente");
+  expect(dragRefusal({ ...worktop, autoLayout: false } as ProjectItem)).toBeNull();
 });

@@ -46,4 +46,5 @@ export const canHidePart = (item: ProjectItem, shownParts: number): boolean =>
   item.type !== "wall" && shownParts > 1;
 
 export const partStaysMessage = "Gumica radi samo na pojedinačnim dijelovima elementa.";
-export const partHiddenMessage = "Dio je uklonjen. Naredbom Poništi možeš ga vratiti.";
+export const partHiddenMessage = (name = ""): string =>
+  `Dio ${name && `„${name}” `}je uklonjen. Naredbom Poništi možeš ga vratiti.`;

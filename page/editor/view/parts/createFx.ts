@@ -50,7 +50,7 @@ export function createFx({ closeOverlay, onTapeChanged }: FxOptions): Fx {
       withForm((form, { item, parts }) => {
         if (!canHidePart(item, parts.length)) throw new Error(partStaysMessage);
         form.hide();
-        commitAndShowTree(partHiddenMessage);
+        commitAndShowTree(partHiddenMessage());
       }),
     reset: () =>
       withForm((form) => {

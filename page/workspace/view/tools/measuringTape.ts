@@ -67,6 +67,8 @@ export function toggleMeasureAxis(axis: Axis): Axis | null {
 
 /** "Metar": measures between any two points of the room, and lays guides from edges. */
 export const measuringTape: SceneTool = {
+  doubleClick: () => workspace.measuringOn,
+
   press(pointer) {
     if (!workspace.measuringOn || !pointer.isLeft) return false;
     if (commitGuide()) return true;

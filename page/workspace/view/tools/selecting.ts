@@ -1,6 +1,7 @@
 import { listEditableParts } from "../../../elements/view/rebuildScene";
 import { showHint } from "../../../shell/view/messageLine";
 import { workspace } from "../../../shell/view/workspaceState";
+import { dragRefusal } from "../../moveRefusal";
 import { endActiveTool } from "../activeTool";
 import { editorActions } from "../editorActions";
 import { itemById, selectedItem } from "../itemPoints";
@@ -31,8 +32,10 @@ export const selecting: SceneTool = {
     workspace.lastClickedItemId = item.id;
     if (item.type === "wall") workspace.lastWallId = item.id;
     if (isNew) selectItem(item.id);
+    const refusal = workspace.transformMode === "translate" ? dragRefusal(item) : null;
     if (isRight && isToolRunning()) endActiveTool("Aktivna opcija je završena.");
     else if (isRight) formPress = { itemId, at: pointer.event };
+    else if (refusal) showHint(refusal);
     else if (isNew && workspace.transformMode) {
       showHint("Objekt je označen. Ponovno uhvati njegovu točku za pomicanje.");
     } else {
