@@ -102,6 +102,8 @@ export interface FamilyTraits {
   isSnappable?: boolean;
   /** The move and turn tools don't pick it up. */
   isImmovable?: boolean;
+  /** A drag carries it along the walls: "on" their faces, or half "in" them. */
+  liesOnWall?: "on" | "in";
   /** It consists of separate boards along rows of units. */
   isRun?: boolean;
   /** A kitchen unit that reaches through the worktop. */

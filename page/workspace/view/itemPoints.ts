@@ -33,7 +33,7 @@ const toFrame = new Matrix4();
  * The closed model's box in the item's own frame; the models of runs and mirrored items have another
  * origin.
  */
-function localMeshBounds(item: ProjectItem): LocalBox | null {
+export function localMeshBounds(item: ProjectItem): LocalBox | null {
   const model = elementModelOf(item.id);
   const box = model && closedBoundingBox(model);
   if (!model || !box) return null;

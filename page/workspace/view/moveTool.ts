@@ -1,7 +1,15 @@
-import { type Mesh, type Object3D, type PerspectiveCamera, Plane, Raycaster, Vector3 } from "three";
+import {
+  type Mesh,
+  type Object3D,
+  type PerspectiveCamera,
+  Plane,
+  type Ray,
+  Raycaster,
+  Vector3,
+} from "three";
 import type { Axis } from "../../elements/geometry";
 import { MeasureOverlay } from "./measureOverlay";
-import type { SceneTool } from "./sceneTool";
+import type { ScenePointer, SceneTool } from "./sceneTool";
 import { type ClientPoint, isDrag, type Pixel, Screen } from "./screen";
 import { perpendicularFootOnFace, SnapPicker } from "./snapping/snapPicker";
 import type { SnapResult } from "./snapping/snapResult";
@@ -39,6 +47,8 @@ interface MoveToolOptions<Target extends object> {
   enabled(): boolean;
   /** The meshes to snap to; during a drag without the dragged object. */
   meshes(drag?: DragRecord & Target): Mesh[];
+  /** Replaces the snap of a press where the pointer means something else. */
+  grab(snap: SnapResult | null, pointer: ScenePointer): SnapResult | null;
   /**
    * The target of a press. Null leaves the press to other tools; a result without `object` only
    * consumes it.
@@ -47,6 +57,8 @@ interface MoveToolOptions<Target extends object> {
   /** The vertical offset that puts the object on the floor; negative where there is room below. */
   offsetToFloor(target: Target & { object: Object3D }): number;
   freedom(drag: DragRecord & Target, event: PointerEvent): Freedom;
+  /** The offset of an object that follows a surface under the pointer instead. */
+  offsetOnSurface(drag: DragRecord & Target, ray: Ray, freedom: Freedom): Vector3 | null;
   /** The offset that takes the object to a snap; null for a snap that doesn't count. */
   offsetToSnap(drag: DragRecord & Target, snap: SnapResult, freedom: Freedom): Vector3 | null;
   onStart?(drag: DragRecord & Target): void;
@@ -143,6 +155,7 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
     if (freedom === "level") level(offset, current);
     if (freedom === "vertical") offset.set(current.source.x, offset.y, current.source.z);
     offset.sub(current.source).round();
+    offset.copy(options.offsetOnSurface(current, raycaster.ray, freedom) ?? offset);
     offset.y = Math.max(offset.y, current.offsetToFloor);
 
     const offsetTo = (snap: SnapResult | null) => {
@@ -244,14 +257,15 @@ export function createMoveTool<Target extends object>(options: MoveToolOptions<T
       return drag !== null;
     },
 
-    press({ event, isLeft }) {
+    press(pointer) {
       if (drag) return true;
-      if (!isLeft || !options.enabled()) return false;
-      const snap = pick(event as PointerEvent);
+      if (!pointer.isLeft || !options.enabled()) return false;
+      const event = pointer.event as PointerEvent;
+      const snap = options.grab(pick(event), pointer);
       const target = snap && options.resolve(snap);
       if (!target) return false;
       if (target.object) {
-        start(event as PointerEvent, snap, target as Target & { object: Object3D });
+        start(event, snap, target as Target & { object: Object3D });
       }
       return true;
     },

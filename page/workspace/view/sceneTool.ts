@@ -1,8 +1,10 @@
 import { type Intersection, type Object3D, type Plane, Raycaster, Vector3 } from "three";
+import { familyOf } from "../../elements/families";
 import { workspace } from "../../shell/view/workspaceState";
 import type { ToolName } from "./activeTool";
+import { itemById } from "./itemPoints";
 import { Screen } from "./screen";
-import { isShown } from "./snapping/snapPicker";
+import { isShown, worldNormal } from "./snapping/snapPicker";
 
 /**
  * One tool of the 3D view. Tools get a pointer event in the order of `tools.ts`, until one returns
@@ -37,9 +39,9 @@ export class ScenePointer {
     return this.event.button === 2;
   }
 
-  /** Visible meshes under the pointer, nearest first. */
+  /** Visible meshes under the pointer, nearest first, but what lies in a wall comes before that wall. */
   get hits(): readonly Intersection[] {
-    this.pickableHits ??= this.cast(workspace.pickableMeshes);
+    this.pickableHits ??= openingFirst(this.cast(workspace.pickableMeshes));
     return this.pickableHits;
   }
 
@@ -59,4 +61,18 @@ export class ScenePointer {
     const { camera, renderer } = workspace;
     new Screen(camera, renderer.domElement, this.event).aim(raycaster.ray);
   }
+}
+
+/** A window or door whose front lies in or behind a wall's face could never be clicked otherwise. */
+function openingFirst(hits: Intersection[]): Intersection[] {
+  const [first] = hits;
+  const wall = itemById(first?.object.userData.itemId);
+  if (wall?.type !== "wall") return hits;
+  const normal = worldNormal(first);
+  const opening = hits.find(({ object, point }) => {
+    const item = itemById(object.userData.itemId);
+    const depth = normal.dot(first.point) - normal.dot(point);
+    return item && familyOf(item)?.liesOnWall && depth <= (wall.depth ?? 100);
+  });
+  return opening ? [opening, ...hits.filter((hit) => hit !== opening)] : hits;
 }

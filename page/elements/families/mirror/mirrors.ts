@@ -67,6 +67,7 @@ export const mirrors = (Object.keys(shapes) as MirrorItem["type"][]).map(
     type,
     hasNoTemplate: true,
     isMeasured: true,
+    liesOnWall: "on",
     stored: { faceAngle: is.number },
     panels: mirrorPanels,
     parts: () => null,

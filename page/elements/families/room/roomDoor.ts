@@ -9,6 +9,7 @@ import { standingModel } from "./wholeModelNode";
 
 export const roomDoor = {
   type: "roomdoor",
+  liesOnWall: "in",
   stored: { ...storedBody, depth: is.size },
   panels: ({ width, height, depth = 120 }) => ({
     nodes: [

@@ -9,6 +9,7 @@ import { standingModel } from "./wholeModelNode";
 
 export const window = {
   type: "window",
+  liesOnWall: "in",
   stored: { ...storedBody, depth: is.size },
   panels: ({ elevation = 900, width, height, depth = 120 }) => ({
     lift: elevation,

@@ -1,10 +1,10 @@
-import { Box3, type Object3D, Vector3 } from "three";
+import { Box3, type Mesh, type Object3D, Vector3 } from "three";
 import { familyOf } from "../../../elements/families";
 import { hasAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
 import { axes, type Point3, planDistance } from "../../../elements/geometry";
 import { partOverrideOf, setPartOverride } from "../../../elements/parts/partOverrideRecords";
 import { elementModelOf, listEditableParts } from "../../../elements/view/rebuildScene";
-import { sixDecimals } from "../../../shell/arithmetic";
+import { sixDecimals, toRadians } from "../../../shell/arithmetic";
 import type { PartOverride, ProjectItem } from "../../../shell/project/projectRecord";
 import { isEditableTarget } from "../../../shell/view/dom";
 import { workspace } from "../../../shell/view/workspaceState";
@@ -18,11 +18,12 @@ import {
   snapItem,
   standsInOthers,
 } from "../../placementSnap";
+import type { LocalBox } from "../../selectionEnvelope";
 import { stackOnWardrobe } from "../../stackOnWardrobe";
 import { editorActions } from "../editorActions";
 import { activeOperation, showOperationReadout } from "../input/operationReadout";
-import { itemById, selectedItem, snapSurroundings } from "../itemPoints";
-import { createMoveTool, type DragRecord } from "../moveTool";
+import { itemById, localMeshBounds, selectedItem, snapSurroundings } from "../itemPoints";
+import { createMoveTool, type DragRecord, type Freedom } from "../moveTool";
 import { commitEdit } from "../refreshWorkspace";
 import { emptyGroup } from "../sceneMarks";
 import { selectItem } from "../selection/selection";
@@ -30,6 +31,7 @@ import { showSelectionBox } from "../selection/showSelectionBox";
 import { collectSnapMeshes } from "../snapping/snapPicker";
 import type { SnapResult } from "../snapping/snapResult";
 import { snapToMeasureLines } from "../snapping/snapToMeasureLines";
+import { type PlaceOnWall, placeOnWall } from "./placeOnWall";
 
 interface Target {
   itemId: string;
@@ -38,6 +40,10 @@ interface Target {
   oldEdit?: PartOverride;
   /** The readout's Y button was pressed just before the drag. */
   isLifted?: boolean;
+  /** The item's box in its own frame, at the press. */
+  body?: LocalBox | null;
+  /** While it is drawn over a wall on which it can lie. */
+  onWall?: PlaceOnWall | null;
 }
 type Drag = DragRecord & Target;
 
@@ -55,15 +61,22 @@ export const itemMover = createMoveTool<Target>({
   },
   pickGuide: snapToMeasureLines,
 
+  /** Anything under the pointer is meant before a wall's edge near it. */
+  grab(snap, { hits: [hit] }) {
+    const isWall = (mesh?: Object3D) => itemById(mesh?.userData.itemId)?.type === "wall";
+    if (!isWall(snap?.mesh) || !hit || isWall(hit.object)) return snap;
+    return { kind: "face", point: hit.point.clone(), mesh: hit.object as Mesh, hit };
+  },
+
   resolve({ mesh, hit }) {
     const item = itemById(mesh?.userData.itemId);
     if (!item) return null;
     if (workspace.fxItemId !== null) return resolvePart(item, mesh!);
-    // Little of a plinth shows, and most of that is near the edge of a leg or door.
-    const selected = selectedItem();
-    const isOnPlinth = selected?.type === "plinth" && hit?.object.userData.itemId === selected.id;
     if (hasAutoLayout(item) || moveRefusal(item)) return null;
-    if (isOnPlinth && hasAutoLayout(selected)) return null;
+    // Little of a plinth or worktop shows, and most of that is near the edge of a leg or door.
+    const selected = selectedItem();
+    const isOnSelected = selected !== undefined && hit?.object.userData.itemId === selected.id;
+    if (isOnSelected && hasAutoLayout(selected)) return null;
     const wasSelected = item.id === workspace.currentProject.selected;
     if (!wasSelected) selectItem(item.id);
     const target = { itemId: item.id };
@@ -84,9 +97,20 @@ export const itemMover = createMoveTool<Target>({
     return item && !drag.partKey && keepsHeight(item, drag.offsetToFloor) ? "level" : "screen";
   },
 
+  offsetOnSurface(drag, ray, freedom) {
+    const item = itemById(drag.itemId);
+    if (!item || drag.partKey || !drag.body) return null;
+    const onWall = freedom === "vertical" ? null : placeOnWall(item, drag.source, ray, drag.body);
+    drag.onWall = onWall;
+    drag.object.rotation.y = toRadians(onWall?.rotation ?? item.rotation ?? 0);
+    if (onWall && freedom === "level") onWall.offset.y = 0;
+    return onWall?.offset ?? null;
+  },
+
   offsetToSnap(drag, { kind, point, mesh, a, b }, freedom) {
     const offset = new Vector3().subVectors(point, drag.source);
     const item = itemById(drag.itemId);
+    if (drag.onWall) return kind === "face" ? null : offsetAlongWall(drag.onWall, point, freedom);
     if (!item || drag.partKey || freedom === "screen") return offset;
     if (freedom === "vertical") return Math.hypot(offset.x, offset.z) <= snapReach ? offset : null;
     const placed = () => ({ ...item, ...offset.clone().add(placeOf(item)) });
@@ -111,7 +135,9 @@ export const itemMover = createMoveTool<Target>({
     drag.controlsEnabled = !isEditableTarget(document.activeElement);
     emptyGroup(workspace.anchorMarkerGroup);
     emptyGroup(workspace.snapPreviewGroup);
-    workspace.moveOrigin = placeOf(itemById(drag.itemId)!);
+    const item = itemById(drag.itemId)!;
+    workspace.moveOrigin = placeOf(item);
+    if (familyOf(item)?.liesOnWall) drag.body = localMeshBounds(item);
   },
 
   onPreview(drag) {
@@ -119,8 +145,10 @@ export const itemMover = createMoveTool<Target>({
     showMove(displacementOf(drag));
   },
 
-  onCancel({ itemId }) {
-    showSelectionBox(itemById(itemId));
+  onCancel({ itemId, object, onWall }) {
+    const item = itemById(itemId);
+    if (onWall) object.rotation.y = toRadians(item?.rotation ?? 0);
+    showSelectionBox(item);
     showOperationReadout("move");
   },
 
@@ -140,6 +168,7 @@ export const itemMover = createMoveTool<Target>({
     // used.
     const start = placeOf(item);
     for (const axis of axes) item[axis] = sixDecimals(start[axis] + displacement[axis]);
+    if (drag.onWall && !typed) item.rotation = drag.onWall.rotation;
     if (isCabinet(item) && !typed) {
       snapAfterDrag(item, start, drag.snap);
       stackOnWardrobe(item, workspace.currentProject.items);
@@ -156,6 +185,16 @@ export const itemMover = createMoveTool<Target>({
 const snapReach = 160;
 /** An upright guide passes the grabbed point's height too, wherever one aims at it beside the item. */
 const uprightGuideReach = 400;
+
+/** A window's corner is set over or beside a point near its wall; the window stays on the wall. */
+function offsetAlongWall({ offset, grabbed, normal }: PlaceOnWall, to: Vector3, freedom: Freedom) {
+  const move = to.clone().sub(grabbed);
+  const away = move.dot(normal);
+  if (Math.abs(away) > snapReach) return null;
+  move.addScaledVector(normal, -away);
+  if (freedom === "level") move.y = 0;
+  return move.add(offset);
+}
 
 /**
  * Snaps a released cabinet into place. One that was snapped to a neighbour by its front's corner

@@ -1,4 +1,5 @@
-import { PerspectiveCamera, Vector3 } from "three";
+import { BoxGeometry, Group, Mesh, PerspectiveCamera, Vector3 } from "three";
+import { type GLTF, GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { expect, test, vi } from "vitest";
 import { sampleRoom, unitAt } from "../../../../tests/samples/sampleKitchen";
 import { rebuildScene } from "../../../elements/view/rebuildScene";
@@ -19,7 +20,10 @@ vi.stubGlobal("document", page);
 vi.stubGlobal("HTMLElement", class {});
 vi.stubGlobal("requestAnimationFrame", () => 0);
 vi.mock("../../../shell/view/projectStore", () => ({ commitProject() {}, storeProject() {} }));
-vi.spyOn(console, "error").mockImplementation(() => {}); // no fittings are loaded
+const anyModel = () => new Group().add(new Mesh(new BoxGeometry(112, 12, 7)));
+vi.spyOn(GLTFLoader.prototype, "loadAsync").mockImplementation(
+  async () => ({ scene: anyModel() }) as GLTF,
+);
 connectEditor(page as never);
 
 type Place = readonly [x: number, y: number, z: number];
@@ -99,6 +103,37 @@ test("a unit drawn to a worktop's upper corner stands on the floor beside its ne
   expect(drag([2302, 817, -2100], [1850, 858, -650])).toMatchObject({ x: 2150, y: 0, z: -350 });
   rebuildScene();
   expect(itemById("W")).toMatchObject({ width: 2400 });
+});
+
+const mirror = { id: "U", type: "mirrorRectangle", x: 2600, y: 1000, z: -1800 } as ProjectItem;
+
+// The walls' inner faces are at z = -50 and x = 50; the glass is 4 thick.
+for (const [rotation, to, end] of [
+  [0, [3200, 1500, -50], { x: 3200, y: 1400, z: -54, rotation: 0 }],
+  [0, [50, 1500, -1200], { x: 54, y: 1400, z: -1200, rotation: 270 }],
+  [90, [50, 1200, -1200], { x: 50, y: 1100, rotation: 90 }],
+] as const) {
+  test(`a mirror at ${rotation}° that is drawn to ${to} hangs on that wall`, () => {
+    openRoom(...row(), { ...mirror, rotation });
+    const { x, y, z, ...place } = drag([2600, 1100, -1800], to);
+    const near = Math.hypot(x - end.x, (y ?? 0) - end.y, z - ("z" in end ? end.z : z));
+    expect(near).toBeLessThan(10);
+    expect(place.rotation).toBe(end.rotation);
+  });
+}
+
+test("a door that lies in a wall's face is drawn along the wall, which stays", async () => {
+  const door = { type: "roomdoor", width: 900, height: 2100, depth: 80, x: 2000, z: 0 };
+  openRoom({ ...door, id: "U" } as ProjectItem);
+  const wall = { ...itemById("wall-1") };
+  for (const x of [2000, 2400]) {
+    rebuildScene();
+    await vi.dynamicImportSettled();
+    workspace.itemRootGroup.updateMatrixWorld(true);
+    drag([x, 1200, -50], [x + 400, 1200, -50]);
+  }
+  expect(itemById("U")).toMatchObject({ x: expect.closeTo(2800, -2), y: 0, z: -50 });
+  expect(itemById("wall-1")).toEqual(wall);
 });
 
 for (const height of [0, 820]) {
