@@ -83,8 +83,11 @@ function correctedEntry(
     checkUnchanged(existing, draft);
     return existing;
   }
-  checkInvoiceDates(source);
-  checkPaidAmount(source, draft.totalCents);
+  // One that an earlier version let through is finished as it was reserved.
+  if (existing.fingerprint !== draft.fingerprint) {
+    checkInvoiceDates(source);
+    checkPaidAmount(source, draft.totalCents);
+  }
   atomic(entryFile(folder), entry);
   return entry;
 }

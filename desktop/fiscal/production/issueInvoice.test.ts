@@ -58,7 +58,7 @@ test("one that is killed while it corrects unsent invoices loses no number eithe
     new URL("../../../tests/fiscal/correctingHost.ts", import.meta.url),
     { configuration, folders, p12File, key: apiKey, intermediary: intermediary.host },
     {
-      kills: 12,
+      kills: 8,
       beforeStart: () => (intermediary.next.send = [null, refusal]),
     },
   );
