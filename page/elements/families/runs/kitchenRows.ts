@@ -130,9 +130,9 @@ export function rowsOf(units: readonly RowUnit[]): KitchenRow[] {
   const lines: RowUnit[][] = [];
   for (const unit of units) {
     const joined = lines.filter(
-      ([first, ...rest]) =>
-        first.turns === unit.turns &&
-        [first, ...rest].some(({ across }) => overlapOf(across, unit.across) > 1),
+      (line) =>
+        line[0].turns === unit.turns &&
+        line.some(({ across }) => overlapOf(across, unit.across) > 1),
     );
     if (joined.length === 0) lines.push([unit]);
     else {
@@ -176,37 +176,51 @@ export function divideRow(
   surroundings: readonly FloorItem[],
   { isStep = () => false, isObstacle }: RowEnds,
 ): KitchenRow[] {
-  const parts = groupNeighbours(row, surroundings, isStep).flatMap((units) =>
-    endAtObstacles(
+  const things = thingsInRow(row, surroundings);
+  const parts = groupNeighbours(row, things, isStep).flatMap((units) => {
+    const obstacles = things.filter(({ thing }) => isObstacle(thing, units));
+    return endAtObstacles(
       rowOf(units),
-      takenAlong(
-        row,
-        surroundings.filter((thing) => isObstacle(thing, units)),
-      ),
-    ),
-  );
+      obstacles.map(({ along }) => along),
+    );
+  });
   return parts.map((part) => {
     const others = parts.filter((other) => other !== part).map(({ along }) => along);
     return { ...part, obstacles: [...part.obstacles, ...others] };
   });
 }
 
+interface ThingInRow {
+  thing: FloorItem;
+  along: Range;
+}
+
+/** What stands between the edge of the worktop and the wall. */
+function thingsInRow(row: KitchenRow, surroundings: readonly FloorItem[]): ThingInRow[] {
+  const depth = rangeOf(row.front + row.facing * frontDepth, row.rear - row.facing * wallGap);
+  return surroundings
+    .filter(({ boxes }) => overlapOf(boxes[row.turns].v, depth) > 1)
+    .map((thing) => ({ thing, along: thing.boxes[row.turns].u }));
+}
+
 function groupNeighbours(
   row: KitchenRow,
-  surroundings: readonly FloorItem[],
+  things: readonly ThingInRow[],
   isStep: (a: RowUnit, b: RowUnit) => boolean,
 ): RowUnit[][] {
+  const rangesOf = (isMeant: (thing: FloorItem) => boolean) =>
+    things.filter(({ thing }) => isMeant(thing)).map(({ along }) => along);
   const isDoor = ({ item }: FloorItem) => item.type === "roomdoor";
-  // A hood over the gap doesn't fill it.
-  const fillsGap = (thing: FloorItem) =>
-    !isDoor(thing) && row.units.some(({ top }) => thing.bottom < top);
+  const highest = Math.max(...row.units.map(({ top }) => top));
   const isWide = ({ min, max }: Range) => max - min > widestGap;
   const isOpen = (gap: Range) =>
     gap.max - gap.min > narrowestDoorway &&
-    (takenAlong(row, surroundings.filter(isDoor)).some(
-      (door) => overlapOf(door, gap) > narrowestDoorway,
-    ) ||
-      withoutRanges(gap, takenAlong(row, surroundings.filter(fillsGap))).some(isWide));
+    (rangesOf(isDoor).some((door) => overlapOf(door, gap) > narrowestDoorway) ||
+      // A hood over the gap doesn't fill it.
+      withoutRanges(
+        gap,
+        rangesOf((thing) => !isDoor(thing) && thing.bottom < highest),
+      ).some(isWide));
   const groups: RowUnit[][] = [];
   let end = 0;
   for (const unit of row.units.toSorted((a, b) => a.along.min - b.along.min)) {
@@ -226,15 +240,6 @@ function endAtObstacles(row: KitchenRow, obstacles: readonly Range[]): KitchenRo
     const units = row.units.filter(({ body }) => overlapOf(body, along) > 1);
     return units.length === 0 ? [] : [{ ...rowOf(units), along, obstacles }];
   });
-}
-
-function takenAlong(row: KitchenRow, surroundings: readonly FloorItem[]): Range[] {
-  // From the edge of the worktop to the wall.
-  const depth = rangeOf(row.front + row.facing * frontDepth, row.rear - row.facing * wallGap);
-  return surroundings
-    .map(({ boxes }) => boxes[row.turns])
-    .filter(({ v }) => overlapOf(v, depth) > 1)
-    .map(({ u }) => u);
 }
 
 const withoutRanges = (span: Range, taken: readonly Range[]): Range[] =>
@@ -284,15 +289,23 @@ export function endAtCorners(
   },
   canMeet: (a: KitchenRow, b: KitchenRow) => boolean = () => true,
 ): RowCorner[] {
-  return cornersOf(rows, canMeet).filter((corner) => {
+  const corners = cornersOf(rows, canMeet).map((corner) => {
     const { through, other } = corner;
     const end = reach(through, endOf.through(corner));
-    moveEnd(through, end);
     const isCovered = through.outward * (lineAlong(through.row, other.row.front) - end) > 0;
-    const otherEnd = reach(other, endOf.other(corner));
-    moveEnd(other, isCovered ? otherEnd : furthest(other, otherEnd));
-    return isCovered;
+    return { corner, end, isCovered };
   });
+  // A run may end at two corners of which it fills one; that one counts.
+  const [open, covered] = [false, true].map((isCovered) =>
+    corners.filter((corner) => corner.isCovered === isCovered),
+  );
+  for (const { corner, end, isCovered } of [...open, ...covered]) {
+    const { through, other } = corner;
+    const otherEnd = reach(other, endOf.other(corner));
+    moveEnd(through, end);
+    moveEnd(other, isCovered ? otherEnd : furthest(other, otherEnd));
+  }
+  return covered.map(({ corner }) => corner);
 }
 
 function moveEnd({ row, outward }: CornerEnd, end: number) {

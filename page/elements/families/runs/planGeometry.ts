@@ -44,15 +44,17 @@ export function boxBetweenFrames(
   { u, v }: FrameBox,
   origin: PlanPoint = { x: 0, z: 0 },
 ): FrameBox {
-  const [a, b] = [
-    { u: u.min, v: v.min },
-    { u: u.max, v: v.max },
-  ].map((corner) => {
-    const { x, z } = outOfFrame(from, corner);
-    return intoFrame(to, { x: x + origin.x, z: z + origin.z });
-  });
-  return { u: rangeOf(a.u, b.u), v: rangeOf(a.v, b.v) };
+  const { u: shiftU, v: shiftV } = intoFrame(to, origin);
+  const turns = (from - to + 4) % 4;
+  const [along, across] = turns % 2 === 0 ? [u, v] : [v, u];
+  return {
+    u: turns < 2 ? moved(along, shiftU) : mirrored(along, shiftU),
+    v: turns % 3 === 0 ? moved(across, shiftV) : mirrored(across, shiftV),
+  };
 }
+
+const moved = ({ min, max }: Range, by: number): Range => ({ min: by + min, max: by + max });
+const mirrored = ({ min, max }: Range, by: number): Range => ({ min: by - max, max: by - min });
 
 export const rangeOf = (...values: readonly number[]): Range => ({
   min: Math.min(...values),

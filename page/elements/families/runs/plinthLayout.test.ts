@@ -43,6 +43,11 @@ for (const [what, items, expected] of [
     ["z 550: 450..1222", "x 550: 559..602"],
   ],
   [
+    "of a divided row, the part in the corner runs on",
+    [alongBackWall(640, { width: 400, dbsSide: "right" }), alongBackWall(1058), alongLeftWall(20)],
+    ["z 550: 450..1040", "z 550: 1058..1640", "x 550: 559..602"],
+  ],
+  [
     "a blind corner unit's row runs on",
     [
       alongLeftWall(100, { model: "LOWER_CORNER", width: 800, cornerSide: "left" }),
