@@ -36,7 +36,8 @@ export interface KitchenRow {
 /** A unit in the frame of a row. One in the room's corner stands in two rows, with one arm in each. */
 export interface RowUnit {
   turns: number;
-  /** With the free space that belongs to a corner unit. */
+  carcass: Range;
+  /** The carcass with the free space that belongs to a corner unit. */
   body: Range;
   /** The body with what a decorative side panel adds on either end. */
   along: Range;
@@ -77,6 +78,7 @@ export function rowUnits(
     const facing = intoFrame(rowTurns, outOfFrame(turns, front)).v > 0 ? 1 : -1;
     return {
       turns: rowTurns,
+      carcass: u,
       body: u,
       along: u,
       across: v,
@@ -121,8 +123,9 @@ export function rowUnits(
   const along = { min: body.min - growthAt(-1), max: body.max + growthAt(1) };
   const v = { min: -carcassFront(item, context), max: item.depth / 2 };
   const front = { u: 0, v: -1 };
-  const whole = unit({ u: body, v }, front, { leadsCorner: isBlindCorner });
-  return [{ ...whole, along: unit({ u: along, v }, front, {}).body }];
+  const inRow = (u: Range) => unit({ u, v }, front, { leadsCorner: isBlindCorner });
+  const carcass = { min: -item.width / 2, max: item.width / 2 };
+  return [{ ...inRow(carcass), body: inRow(body).body, along: inRow(along).body }];
 }
 
 /** Units stand in one line where their depths overlap, however far apart they are. */
@@ -237,7 +240,7 @@ function groupNeighbours(
 /** The stretches between obstacles, each with the units that stand there. */
 function endAtObstacles(row: KitchenRow, obstacles: readonly Range[]): KitchenRow[] {
   return withoutRanges(row.along, obstacles).flatMap((along) => {
-    const units = row.units.filter(({ body }) => overlapOf(body, along) > 1);
+    const units = row.units.filter(({ carcass }) => overlapOf(carcass, along) > 1);
     return units.length === 0 ? [] : [{ ...rowOf(units), along, obstacles }];
   });
 }

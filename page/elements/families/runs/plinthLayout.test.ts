@@ -56,6 +56,15 @@ for (const [what, items, expected] of [
     ["z 550: 559..1282", "x 550: 450..882"],
   ],
   [
+    "there is none behind a side panel at the blind end",
+    [
+      alongBackWall(100, {
+        ...{ model: "LOWER_CORNER", width: 800, cornerSide: "right", dbsSide: "left" },
+      }),
+    ],
+    ["z 550: 100..882"],
+  ],
+  [
     "a 90° corner unit stands on the boards of its neighbours",
     [
       unit(461, 461, 90, { model: "LOWER_CORNER_90", width: 880, depth: 880 }),
