@@ -183,8 +183,8 @@ async function changeDoorUnit(shop: Workshop, at: PointOnScreen) {
   await expect.poll(async () => (await stored(door)).z).toBeLessThan(-500);
   expect(await stored(door)).toMatchObject({ y: 0 });
   await undo();
-  await expect.poll(() => stored(door)).toMatchObject({ x: 1850, z: -350 });
-  await drag(at(1625, 820, -650), at(1550, 820, -650));
+  await expect.poll(() => stored(door)).toMatchObject({ x: 1925, z: -350 });
+  await drag(at(1700, 820, -650), at(1550, 820, -650));
   await expect.poll(() => stored(door)).toMatchObject({ x: 1775, y: 0, z: -350 });
   expect(await stored(drawers)).toMatchObject({ x: 1250 });
 }
@@ -307,7 +307,7 @@ async function priceProject(shop: Workshop, materials: readonly string[]): Promi
   await press("#openCosting");
   const report = await textOf("#vtCostContent");
   for (const material of materials) expect(report).toContain(material);
-  expect(report).toContain("GOLA CLAP'N'FIT L profilBastler600,00 mm");
+  expect(report).toContain("GOLA CLAP'N'FIT L profilBastler0,60 m");
   await typeMissingPrices(page, "0,37");
   expect(await textOf("#vtCostContent tfoot")).toMatch(/^UKUPNO\d\.\d{3},\d\d €$/);
   const [totalCents] = centsIn(await textOf("#vtCostContent tfoot"));
@@ -372,7 +372,7 @@ async function undoEverything(shop: Workshop) {
   await messageOf(shop).toBe("Naredba je poništena · preostalo koraka: 14");
   await undo();
   await undo();
-  await expect.poll(async () => (await storedItems())[4]).toMatchObject({ width: 450, x: 1850 });
+  await expect.poll(async () => (await storedItems())[4]).toMatchObject({ width: 450, x: 1925 });
   for (let left = 12; left > 0; left -= 1) await undo();
   await messageOf(shop).toBe("Naredba je poništena · vraćeno je početno stanje projekta.");
   await titleOf(shop).toBe("Kuhinja Horvat · dijelova: 2");
