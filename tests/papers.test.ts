@@ -91,7 +91,7 @@ test("the layout is priced in a workbook, compared with a SAW file and imported 
 
   await press("#exportExcel");
   await choose("vtImportCutFile", await download("PW-krojna-lista.xlsx"));
-  await expect.poll(() => textOf("#optimizerSummary")).toContain(`(${count} komada)`);
+  await expect.poll(() => textOf("#optimizerSummary")).toContain(`komada: ${count}.`);
   await choose("vtImportCutFile", probe);
   await expect
     .poll(() => messages)
