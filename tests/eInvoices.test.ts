@@ -62,7 +62,13 @@ test("with a stored key, a real and a DEMO invoice go through the intermediary; 
   await expect.poll(status).toBe("HR-BR-25");
   await press("#microFiscalProduction");
   await page.waitForSelector(".question-form");
+  service.next.send = [{ status: 400, body: { error: "Kupac nije registriran" } }];
   await page.keyboard.press("Enter"); // the answers are still there
+  await expect.poll(status).toBe("ePoslovanje HTTP 400: Kupac nije registriran.");
+  expect(await shop.isDisabled("#microAddDelivery")).toBe(false);
+  await press("#microFiscalProduction");
+  await page.waitForSelector(".question-form");
+  await page.keyboard.press("Enter");
   await expect.poll(status).toBe("Račun još čeka potvrdu isporuke ili fiskalizacije.");
   expect(await shop.isDisabled("#microAddDelivery")).toBe(true);
   service.state.status = 5;
