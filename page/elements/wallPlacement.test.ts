@@ -101,8 +101,8 @@ for (const [name, panelDepth, z] of [
     const carcass = corners(600, 560, 0);
     // It begins 23 before the carcass.
     const points = corners(618, panelDepth, 0, { x: 9, z: -303 + panelDepth / 2 });
-    const place = placeAlongWall({ item: { x: 0, z: 0 }, orientation, points, carcass });
-    expect([place.x, place.z]).toEqual([350, z]);
+    const place = placeAlongWall({ item: { x: 0, y: 300, z: 0 }, orientation, points, carcass });
+    expect([place.x, place.y, place.z]).toEqual([350, 300, z]);
   });
 }
 

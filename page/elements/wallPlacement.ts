@@ -182,7 +182,8 @@ export function placeAlongWall({
   const { origin, t, n, start, end, wall } = frame;
   const across = projectedRange(points, origin, n);
   const length = projectedRange(points, origin, t);
-  const lift = (wall.y ?? 0) - (item.y ?? 0);
+  // The copy of a hung element hangs as high.
+  const lift = item.y ? 0 : (wall.y ?? 0);
   const outwards = Math.max(gap - projectedRange(carcass, origin, n).min, -across.min);
 
   const overlaps = (a: Range, b: Range) => a.max > b.min + tolerance && a.min < b.max - tolerance;
