@@ -10,7 +10,7 @@ import { type HandleFields, tooLongHandle } from "../elements/units/handles";
 import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { carryTopUnits } from "../workspace/stackOnWardrobe";
-import { keepPlace } from "./keepPlace";
+import { carryContents, keepPlace } from "./keepPlace";
 import { fitSidePanels } from "./sidePanelRoom";
 
 type FieldChange = Pick<FormField, "change" | "forAll" | "releases" | "undrawn">;
@@ -34,6 +34,7 @@ export function changeElement(
   );
   for (const [target, changed] of changes) {
     carryTopUnits(target, changed, items);
+    carryContents(target, changed, items);
     replaceContents(target, changed);
   }
 }

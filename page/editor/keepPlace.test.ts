@@ -135,3 +135,12 @@ test("top units move along when their wardrobe's height changes", () => {
   enter(top, { eHeight: "400" }, context);
   expect([top.y, second.y]).toEqual([2000, 2400]);
 });
+
+test("an oven and a hob stay in the middle of their unit, a hood over it stays in its place", () => {
+  const unit = fromPalette("doorcab");
+  const [oven, hob, hood] = [150, 858, 1500].map(
+    (y, index): ProjectItem => ({ id: `${index}`, type: "appliance", x: 0, y, z: 0 }),
+  );
+  enter(unit, wider, contextOf(left, unit, oven, hob, hood));
+  expect([unit, oven, hob, hood].map(({ x }) => x)).toEqual([-100, -100, -100, 0]);
+});

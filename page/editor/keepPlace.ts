@@ -4,7 +4,7 @@ import { type PlanPoint, planAdvance, planAxes, planDelta, planDot } from "../el
 import { cornerSideSign, isRoomCorner } from "../elements/units/cornerUnits";
 import { sixDecimals } from "../shell/arithmetic";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
-import { isCabinet } from "../workspace/itemFootprint";
+import { isCabinet, itemFootprintFrame, itemVerticalRange } from "../workspace/itemFootprint";
 import { restsOn } from "../workspace/stackOnWardrobe";
 import { nearestNeighbour, standingBodies, standingBody } from "../workspace/standingBody";
 
@@ -37,6 +37,31 @@ export function keepPlace(item: ProjectItem, copy: ProjectItem, project: Project
   // A corner unit's size with its distance from the walls.
   if (copy.nominalWidth) copy.nominalWidth += wider;
   if (copy.nominalDepth) copy.nominalDepth += deeper;
+}
+
+/** A hob or sink lies in the worktop on the unit. */
+const worktopReach = 60;
+
+/** Appliances and baskets stay in the middle of the unit that they stand in or lie on. */
+export function carryContents(
+  item: ProjectItem,
+  changed: ProjectItem,
+  items: readonly ProjectItem[],
+): void {
+  const shift = planDelta(placeOf(changed), placeOf(item));
+  if (!isCabinet(item) || (shift.x === 0 && shift.z === 0)) return;
+  const { centre, axisX, axisZ, hx, hz } = itemFootprintFrame(item);
+  const [bottom, top] = itemVerticalRange(item);
+  const isAtUnit = (level: number) => level >= bottom && level <= top + worktopReach;
+  for (const content of items) {
+    if (content.type !== "appliance" && content.type !== "catalogAccessory") continue;
+    const offset = planDelta(placeOf(content), centre);
+    const isInside =
+      Math.abs(planDot(offset, axisX)) < hx &&
+      Math.abs(planDot(offset, axisZ)) < hz &&
+      isAtUnit(itemVerticalRange(content)[0]);
+    if (isInside) Object.assign(content, planAdvance(placeOf(content), shift, 1));
+  }
 }
 
 const placeOf = ({ x = 0, z = 0 }: ProjectItem): PlanPoint => ({ x, z });
