@@ -24,6 +24,9 @@ export function leaveAutoLayout(item: ProjectItem): string {
   const warning = lostBoardsWarning(item);
   item.autoLayout = false;
   const [longest] = (item.segments ?? []).toSorted((a, b) => b.length - a.length);
-  if (longest) Object.assign(item, { x: longest.x, z: longest.z, rotation: longest.rotation });
+  if (longest) {
+    const { x, z, rotation, depth = item.depth } = longest;
+    Object.assign(item, { x, z, rotation, depth });
+  }
   return warning;
 }

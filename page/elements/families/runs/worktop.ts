@@ -9,6 +9,7 @@ import { buildWorktop, worktopNames } from "./runLists";
 import { storedWorktop } from "./storedRuns";
 import {
   layoutWorktop,
+  stockDepthOf,
   type WorktopLayout,
   worktopSegments,
   worktopThickness,
@@ -30,8 +31,7 @@ export const worktop = {
   },
   // A worktop that was cut by hand keeps the changes of its first piece.
   keyNames: (item) => worktopNames(worktopThickness(item), item.segments?.length ?? 0),
-  stockSheet: (item) =>
-    worktopFactoryFormat(item.stockDepth || item.depth || undefined, item.stockLength),
+  stockSheet: (item) => worktopFactoryFormat(stockDepthOf(item), item.stockLength),
   fields: worktopFields,
 } satisfies ElementFamily<WorktopItem>;
 

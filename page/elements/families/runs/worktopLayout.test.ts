@@ -12,6 +12,7 @@ import type {
   WorktopItem,
 } from "../../../shell/project/projectRecord";
 import { diagonalCornerWorktopCut } from "./diagonalCornerWorktopCut";
+import { leaveAutoLayout } from "./leaveAutoLayout";
 import { worktop } from "./worktop";
 import { layoutWorktop } from "./worktopLayout";
 
@@ -323,6 +324,12 @@ for (const [what, items, expected] of [
     ).toEqual(expected);
   });
 }
+
+test("a slab that is cut at the wall keeps its depth when it is moved, and comes from a whole board", () => {
+  const item = { ...top, ...layoutOf([wall, bathroomBase(0)]) };
+  leaveAutoLayout(item);
+  expect([item.depth, worktop.stockSheet(item).sheetHeight]).toEqual([470, 600]);
+});
 
 test("a slab that was moved by hand lies on the units under it, else on the highest", () => {
   const units = [alongBackWall(0), bathroomBase(2000)];

@@ -34,6 +34,10 @@ export interface WorktopLayout {
 
 const stockDepths = [600, 650, 900, 920];
 
+/** The factory board that a worktop is cut from. */
+export const stockDepthOf = ({ stockDepth, depth = 0 }: WorktopItem): number =>
+  stockDepth || stockDepths.find((known) => known >= depth) || depth;
+
 export const worktopThickness = ({ thickness, height }: WorktopItem): number =>
   thickness || height || 38;
 
