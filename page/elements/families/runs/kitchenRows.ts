@@ -51,7 +51,7 @@ export interface RowUnit {
 }
 
 /** The distance between the units and the wall. */
-const wallGap = 20;
+export const wallGap = 20;
 const blindCornerGap = 100;
 
 /** Height of a unit's upper face. A bathroom base may hang on the wall. */
@@ -117,9 +117,9 @@ export function rowUnits(
     min: -item.width / 2 - (blindSide === -1 ? blindSpace : 0),
     max: item.width / 2 + (blindSide === 1 ? blindSpace : 0),
   };
-  /** A side panel at the blind end stands in the free space. */
+  // A side panel at the blind end stands in the free space.
   const growthAt = (side: -1 | 1) =>
-    Math.min(sideGrowth(side), blindSpace > 0 && side === blindSide ? 0 : Infinity);
+    blindSpace > 0 && side === blindSide ? Math.min(0, sideGrowth(side)) : sideGrowth(side);
   const along = { min: body.min - growthAt(-1), max: body.max + growthAt(1) };
   const v = { min: -carcassFront(item, context), max: item.depth / 2 };
   const front = { u: 0, v: -1 };

@@ -312,6 +312,11 @@ for (const [what, items, expected] of [
     ["877: 600 × 600", "877: 620 × 600"],
   ],
   [
+    "one that touches the wall",
+    [{ ...alongBackWall(2000), z: 280 }],
+    ["820: 600 × 600", "820: 600 × 600"],
+  ],
+  [
     "one on another wall",
     [alongLeftWall(2000, { height: 777 })],
     ["820: 600 × 600", "877: 600 × 600"],

@@ -20,6 +20,7 @@ import {
   rowsOf,
   rowUnits,
   topOf,
+  wallGap,
 } from "./kitchenRows";
 import { boxBetweenFrames, middleOf, outOfFrame, overlapOf, quarterTurns } from "./planGeometry";
 
@@ -196,8 +197,8 @@ function layoutSegments(
 }
 
 /**
- * From the front edge to the wall, for units so shallow that no factory board fits; it is cut there. A
- * board that the user chose deeper than the units keeps its depth.
+ * From the front edge to the wall, where units are so shallow that the narrowest factory board doesn't
+ * fit. Units that touch the wall keep a whole board: it overhangs their fronts by a little more.
  */
 function roomBehind(row: KitchenRow, walls: readonly WallItem[]): number {
   const distances = walls
@@ -209,8 +210,8 @@ function roomBehind(row: KitchenRow, walls: readonly WallItem[]): number {
     .map(({ v }) => (row.facing === 1 ? v.max : v.min))
     .filter((face) => row.facing * (row.rear - face) > -1)
     .map((face) => row.facing * (frontEdge(row) - face));
-  const room = Math.min(...distances);
-  return room < stockDepths[0] ? room : Number.POSITIVE_INFINITY;
+  const room = Math.round(Math.min(...distances));
+  return room < stockDepths[0] - wallGap ? room : Number.POSITIVE_INFINITY;
 }
 
 const highestTop = (units: readonly { top: number }[]) => Math.max(...units.map(({ top }) => top));
