@@ -10,6 +10,7 @@ import { type HandleFields, tooLongHandle } from "../elements/units/handles";
 import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { carryTopUnits } from "../workspace/stackOnWardrobe";
+import { drawerNotice } from "./drawerNotice";
 import { carryContents, keepPlace } from "./keepPlace";
 import { fitSidePanels } from "./sidePanelRoom";
 
@@ -17,14 +18,15 @@ type FieldChange = Pick<FormField, "change" | "forAll" | "releases" | "undrawn">
 
 /**
  * Applies a field's value to the element: on focusout, on Enter and on "Spremi promjene". Everything
- * is validated on copies; an invalid value throws and leaves the project unchanged.
+ * is validated on copies; an invalid value throws and leaves the project unchanged. Returns what the
+ * user should be told about an accepted one.
  */
 export function changeElement(
   item: ProjectItem,
   field: FieldChange,
   text: string,
   context: ElementContext,
-): void {
+): string | undefined {
   const { items } = context.project;
   const others = field.forAll
     ? items.filter((other) => other.type === item.type && other !== item)
@@ -32,11 +34,13 @@ export function changeElement(
   const changes = [item, ...others].map(
     (target) => [target, changedCopy(target, field, text, context)] as const,
   );
+  const notice = drawerNotice(...changes[0], context);
   for (const [target, changed] of changes) {
     carryTopUnits(target, changed, items);
     carryContents(target, changed, items);
     replaceContents(target, changed);
   }
+  return notice;
 }
 
 function changedCopy(item: ProjectItem, field: FieldChange, text: string, context: ElementContext) {

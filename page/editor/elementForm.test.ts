@@ -26,10 +26,11 @@ function created(kind: string, change: object = {}) {
 
 const fieldsOf = (item: ProjectItem, context: ElementContext) => elementForm(item, context).flat();
 
+/** Returns what the message line says about it. */
 function type(item: ProjectItem, context: ElementContext, id: string, text: string) {
   const field = fieldsOf(item, context).find((candidate) => candidate.id === id);
   if (!field) throw new Error(`No field ${id}.`);
-  changeElement(item, field, text, context);
+  return changeElement(item, field, text, context);
 }
 
 const kinds = [...new Set(Object.values(elementPalette).flat())]
@@ -213,6 +214,25 @@ for (const [kind, before, field, text, why] of refusals) {
     expect(item).toEqual(old);
   });
 }
+
+const fds = { drawerSystem: "fds" };
+test.each<[kind: string, before: object, field: string, text: string, notice?: string]>([
+  ["cabinet3", fds, "eFdsShallowType", "B", "Broj ladica: 2 umjesto 3."],
+  ["cabinet3", fds, "eFdsShallowType", "D", "Broj ladica: 1 umjesto 3."],
+  ["cabinet3", { ...fds, fdsShallowType: "B" }, "eFdsShallowType", "A", "Broj ladica: 3."],
+  ["cabinet3", { ...fds, fdsShallowType: "B" }, "eDepth", "500"],
+  ["cabinet3", {}, "eHeight", "500", "Broj ladica: 2 umjesto 3."],
+  ["drawerPedestal", {}, "eWardrobeDrawerCount", "2"],
+  ["drawerPedestal", {}, "eWardrobeDrawerCount", "4", "Broj ladica: 3 umjesto 4."],
+  ["tableWithPedestal", {}, "eWardrobeDrawerCount", "6", "Broj ladica: 4 umjesto 6."],
+  ["drawerChest", { height: 720, drawerCount: 3 }, "eHeight", "400", "Broj ladica: 2 umjesto 3."],
+])("%s %j, %s „%s”: the message line says %s", (kind, before, field, text, notice) => {
+  const { item, context } = created(kind, before);
+  const said = type(item, context, field, text);
+  expect(said?.split(" Više")[0]).toBe(notice);
+  // The field shows how many are built, so the same number may be chosen once more.
+  if (field === "eWardrobeDrawerCount") expect(type(item, context, field, text)).toBe(said);
+});
 
 test("an oven unit returns from the horizontal profile to the upright ones it had", () => {
   const { item, context } = created("golaHighOven");

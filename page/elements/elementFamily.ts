@@ -67,11 +67,18 @@ export interface ElementFamily<Item extends ProjectItem = ProjectItem> extends F
   fields?(item: Item, context: ElementContext): FieldGroups<Item>;
   /** The form refuses entries that lead to one. A stored item that has one is built all the same. */
   shortage?(item: Item): Shortage | null;
+  /** Fewer drawers than the chosen ones are built where no more fit. */
+  drawerCounts?(item: Item, context: ElementContext): DrawerCounts;
   /** Replace the part overrides that the eraser and a drag write, for a family that stores its own parts. */
   hidePart?(item: Item, partKey: string): void;
   movePart?(item: Item, partKey: string, delta: Point3): void;
   /** True for an item that is derived from other elements and therefore can't be copied. */
   followsOthers?(item: Item): boolean;
+}
+
+export interface DrawerCounts {
+  built: number;
+  chosen: number;
 }
 
 /** A size that is too small for what the element must hold. */

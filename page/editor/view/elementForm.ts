@@ -180,10 +180,11 @@ function onInput(control: FormControl | undefined, { inputType }: InputEvent) {
 /**
  * Applies the field's value: on focusout, on Enter, on "Spremi promjene", and for live fields on
  * each keystroke. A half-typed number may be invalid, so errors are shown only after typing ends.
+ * Returns the message shown about an accepted value, "" without one, or null when it is refused.
  */
-function apply(control: FormControl, isTyping = false): boolean {
+function apply(control: FormControl, isTyping = false): string | null {
   const item = itemById(shown?.itemId);
-  if (!item || !isChanged(control)) return true;
+  if (!item || !isChanged(control)) return "";
   const { field } = control;
   const text = textOf(control);
   const isRepeated = field.live === true && editSession !== null && editSession.hasUndoStep;
@@ -193,25 +194,26 @@ function apply(control: FormControl, isTyping = false): boolean {
     settleAnew(item);
     showHint("");
   }
+  let message: string | undefined;
   try {
-    changeElement(item, field, text, elementContext());
+    message = changeElement(item, field, text, elementContext()) ?? field.warning;
   } catch (error) {
     if (isRepeated) {
       control.applied = editSession!.applied;
       store(false);
     }
     if (!isTyping) refuse(control, errorText(error));
-    return false;
+    return null;
   }
   control.applied = text;
   clearRefusal();
-  if (field.warning !== undefined) showHint(field.warning);
+  if (message !== undefined) showHint(message);
   const sharesStep = editSession !== null && (field.live || isTyping);
   store(!(sharesStep && editSession!.hasUndoStep), !field.undrawn);
   if (editSession) editSession.hasUndoStep = true;
   // The new value may add or remove other fields.
   if (!isTyping) renderElementEditor();
-  return true;
+  return message ?? "";
 }
 
 /** The form is redrawn after the rebuild, because runs get their sizes only then. */
@@ -266,7 +268,7 @@ function pressButton(field: FormField) {
 
 /** "Spremi promjene": applies and stores all pending text. Returns false when a value is rejected. */
 export function applyForm(): boolean {
-  if (![...controls.values()].every((control) => apply(control))) return false;
+  if ([...controls.values()].some((control) => apply(control) === null)) return false;
   // The fields have their undo steps; what the rebuild has derived since must not make another.
   commitProject(false);
   return true;
@@ -276,8 +278,7 @@ export function applyForm(): boolean {
 export function commitSizeField(input: HTMLInputElement): boolean {
   const control = controls.get(input.id);
   if (control?.input !== input || !control.field.isSize) return false;
-  const warning = isChanged(control) && control.field.warning;
-  if (apply(control)) showHint(warning || `${control.field.label}: ${input.value.trim()} mm.`);
+  if (apply(control) === "") showHint(`${control.field.label}: ${input.value.trim()} mm.`);
   return true;
 }
 

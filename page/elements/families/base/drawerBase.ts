@@ -26,6 +26,10 @@ export const drawerBase = {
   parts: buildDrawerBase,
   kinds: drawerBaseKinds,
   fields: drawerBaseFields,
+  drawerCounts: (item) => ({
+    built: baseDrawerLayout(item).count,
+    chosen: (item.model || "D3L").endsWith("D3L") ? 3 : 2,
+  }),
 } satisfies ElementFamily<CabinetItem>;
 
 function drawerBasePanels(item: CabinetItem, context: ElementContext): ElementDrawing {

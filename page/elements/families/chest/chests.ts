@@ -1,4 +1,9 @@
-import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
+import {
+  cabinetTraits,
+  type DrawerCounts,
+  type ElementContext,
+  type ElementFamily,
+} from "../../elementFamily";
 import { boardsOf, drawLayout, partLinesOf } from "../../listedBoards";
 import { decorativeSidePanelNodes, plainSidePanels } from "../../units/decorativeSidePanels";
 import { buildDoorChest } from "./buildDoorChest";
@@ -10,7 +15,7 @@ import {
   storedChest,
   withChestPodThickness,
 } from "./chestItem";
-import { chestBodyLayout } from "./chestLayout";
+import { chestBodyLayout, drawerChestLayout } from "./chestLayout";
 
 function build(item: ChestItem, { project }: ElementContext) {
   const chest = withChestPodThickness(item, project.items);
@@ -42,6 +47,11 @@ function chestFamily(model: string, name: string, kind: string, fields: Partial<
     fields: chestFields,
   } satisfies ElementFamily<ChestItem>;
 }
+
+const drawerCounts = (item: ChestItem, { project }: ElementContext): DrawerCounts => ({
+  built: drawerChestLayout(withChestPodThickness(item, project.items)).count,
+  chosen: item.drawerCount || 1,
+});
 
 /** A chest's side panel stands on the bottom panel and covers the carcass and the fronts. */
 function sidePanels(item: ChestItem, { project }: ElementContext) {
@@ -75,6 +85,7 @@ export const chests: readonly ElementFamily<ChestItem>[] = [
       ...withDrawer,
     }),
     sidePanels,
+    drawerCounts,
   },
   {
     ...chestFamily("KOMODA_VRATA", "Komoda s vratima", "doorChest", { ...chestSize, ...withDoor }),
@@ -87,6 +98,7 @@ export const chests: readonly ElementFamily<ChestItem>[] = [
       ...withDrawer,
     }),
     carriesWorktop: true,
+    drawerCounts,
   },
   chestFamily("ORMARIC_GEBERITA", "Ormarić Geberita", "geberitCabinet", {
     height: 800,

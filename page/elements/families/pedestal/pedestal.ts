@@ -1,4 +1,5 @@
 import type { ElementContext, ElementFamily } from "../../elementFamily";
+import { chosenDrawerCount, drawerFrontLayout } from "../../units/drawers/drawerLayout";
 import { keyNamesOf } from "../wardrobe/keyNamesOf";
 import { drawingOf, pedestalTraits } from "./pedestalCarcass";
 import { pedestalFields } from "./pedestalFields";
@@ -16,6 +17,10 @@ export const pedestal = {
   parts: (item) => pedestalPartList(item),
   keyNames,
   fields: pedestalFields,
+  drawerCounts: (item) => ({
+    built: drawerFrontLayout(item).length,
+    chosen: chosenDrawerCount(item),
+  }),
   kinds: {
     drawerPedestal: {
       model: "WARDROBE_PEDESTAL",

@@ -6,6 +6,7 @@ import { drawLayout } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
 import { finishCabinet } from "../../parts/finishCabinet";
 import { storedCabinet, storedHandle, storedSupports } from "../../storedFields";
+import { chosenDrawerCount } from "../../units/drawers/drawerLayout";
 import { type PedestalChoice, storedPedestalChoice } from "../pedestal/pedestalItem";
 import { pedestalLayout } from "../pedestal/pedestalLayout";
 import { pedestalPartList } from "../pedestal/pedestalPartList";
@@ -15,7 +16,7 @@ import {
   storedTable,
   type TableFields,
 } from "./chipboardTableGeometry";
-import { deskFields } from "./deskFields";
+import { deskFields, shownDrawers } from "./deskFields";
 import { deskPedestalItem } from "./deskPedestalItem";
 import {
   newTable,
@@ -86,6 +87,10 @@ export const desk = {
     frontMaterial: project.defaults?.frontMaterial || defaultDecor,
   }),
   fields: deskFields,
+  drawerCounts: (item) => ({
+    built: shownDrawers(item).length,
+    chosen: chosenDrawerCount({ ...item, model: "WARDROBE_PEDESTAL" }),
+  }),
 } satisfies ElementFamily<DeskItem>;
 
 /** The pedestal stands where the leg would, flush with the top's rear edge. */

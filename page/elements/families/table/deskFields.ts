@@ -107,7 +107,7 @@ const drawersOf = (item: DeskItem) =>
   drawerFrontLayout(deskPedestalItem(item, uncheckedTableGeometry(item)));
 
 /** The form must open also for a stored desk whose pinned fronts don't fit, so that they can be corrected. */
-function shownDrawers(item: DeskItem): Drawers {
+export function shownDrawers(item: DeskItem): Drawers {
   try {
     return drawersOf(item);
   } catch {

@@ -157,11 +157,14 @@ export function pedestalBodyHeight(item: DrawerStackItem): number {
   return Math.max(36, height);
 }
 
+export const chosenDrawerCount = ({ model, drawerCount }: DrawerStackItem): number =>
+  clamp(Math.round(drawerCount || 2), 1, model === "WARDROBE_PEDESTAL" ? 6 : 8);
+
 /** One entry for each drawer of a wardrobe drawer unit or pedestal; none for other items. */
 export function drawerFrontLayout(item: DrawerStackItem): DrawerFrontSpec[] {
   const isPedestal = item.model === "WARDROBE_PEDESTAL";
   if (!isPedestal && item.model !== "WARDROBE_LOWER_DRAWERS") return [];
-  const count = clamp(Math.round(item.drawerCount || 2), 1, isPedestal ? 6 : 8);
+  const count = chosenDrawerCount(item);
   const fronts = isPedestal
     ? pedestalFronts(item, count)
     : Array.from({ length: count }, (_, k) =>
