@@ -215,6 +215,21 @@ for (const [kind, before, field, text, why] of refusals) {
   });
 }
 
+test.each<[kind: string, before: object, field: string, shown?: string]>([
+  // A carcass 500 deep takes runners of 450.
+  ["drawerDoorCabinet", { upperDrawerDepth: 500 }, "eUpperDrawerDepth", "450"],
+  ["drawerPedestal", { depth: 400 }, "eWdDepth0", "350"],
+  ["wardrobeLowerDrawers", { depth: 400 }, "eWdDepth1", "350"],
+  ["drawerChest", {}, "eDrawerColor", "white"],
+  ["doorChest", {}, "eDrawerColor", undefined],
+  ["doorcab", {}, "eVtHandle", "none"],
+  ["doorcab", { frontStyle: "alu", handleModel: "gumb" }, "eVtHandle", undefined],
+  ["wardrobeLowerDrawers", { frontStyle: "alu" }, "eVtHandle", "none"], // on the drawers
+])("%s %j: %s shows %s", (kind, before, field, shown) => {
+  const { item, context } = created(kind, before);
+  expect(fieldsOf(item, context).find(({ id }) => id === field)?.value).toBe(shown);
+});
+
 const fds = { drawerSystem: "fds" };
 test.each<[kind: string, before: object, field: string, text: string, notice?: string]>([
   ["cabinet3", fds, "eFdsShallowType", "B", "Broj ladica: 2 umjesto 3."],

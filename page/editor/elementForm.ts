@@ -1,6 +1,8 @@
 import type { ElementContext } from "../elements/elementFamily";
 import { familyOf } from "../elements/families";
 import type { FieldGroups, FormField } from "../elements/fields/formField";
+import { handleFields } from "../elements/fields/handleFields";
+import { type HandleFields, linesWithHandle } from "../elements/units/handles";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { partListIfBuilt, supportFields } from "./supportFields";
 
@@ -10,7 +12,9 @@ const liftField = "eLiftSystem";
 
 /** All fields of an element's form. */
 export function elementForm(item: ProjectItem, context: ElementContext): FieldGroups {
-  const own = familyOf(item)?.fields?.(item, context) ?? [];
+  const all = familyOf(item)?.fields?.(item, context) ?? [];
+  const idle = takesHandle(item, context) ? [] : handleFields(item).map(({ id }) => id);
+  const own = all.map((group) => group.filter(({ id }) => !idle.includes(id)));
   const [base] = baseFields.flatMap((id) => own.flat().filter((field) => field.id === id));
   const [first = [], ...rest] = own.map((group) =>
     group.flatMap((field) => {
@@ -26,6 +30,12 @@ function missingLiftNotes(item: ProjectItem, context: ElementContext): FormField
   const missing = partListIfBuilt(item, context)?.hardware.find(({ impossible }) => impossible);
   if (!missing) return [];
   return [{ id: "eMissingLift", label: "", kind: "note", value: missing.name, span: 12 }];
+}
+
+/** Aluminium frames and open elements have no front for a handle. */
+function takesHandle(item: ProjectItem, context: ElementContext): boolean {
+  const list = partListIfBuilt(item, context);
+  return !list || linesWithHandle(item as HandleFields, list.parts).length > 0;
 }
 
 function nameField({ name = "" }: ProjectItem): FormField {

@@ -131,16 +131,16 @@ export const hasRoomForHandle = ({ w, h }: Pick<FrontSize, "w" | "h">): boolean 
 
 type FrontLine = Pick<PartLine, "group" | "name" | "qty" | "w" | "h">;
 
-/** The lines of the fronts that carry the chosen handle, as `attachFrontHardware` shows it. */
-function linesWithHandle(item: HandleFields, parts: readonly FrontLine[]): FrontLine[] {
-  if (!findHandleModel(item) || !canHaveHandle(item)) return [];
+/** The lines of the fronts that take a handle, as `attachFrontHardware` shows it. */
+export function linesWithHandle(item: HandleFields, parts: readonly FrontLine[]): FrontLine[] {
+  if (!canHaveHandle(item)) return [];
   const isPullOut =
     item.model === "DOOR" && (item.accessory === "basket" || item.accessory === "column");
   return parts
     .filter(({ group, name }) => group === "Fronte" || /^(fronta|vrata)(?![\p{L}\d])/iu.test(name))
     .filter(({ name }) => !/fiksna/i.test(name))
     .filter(({ name }) => !opensAtPush(item, !isPullOut && !/^fronta/i.test(name)))
-    .filter(hasRoomForHandle);
+    .filter((part) => part.qty > 0 && hasRoomForHandle(part));
 }
 
 /** The hardware line of an element's handles; null without any. */
@@ -148,14 +148,12 @@ export function handleHardwareLine(
   item: HandleFields,
   parts: readonly FrontLine[] = [],
 ): HardwareLine | null {
-  const qty = linesWithHandle(item, parts).reduce(
-    (sum, part) => sum + Math.max(0, Number(part.qty) || 0),
-    0,
-  );
-  if (qty === 0) return null;
+  const model = findHandleModel(item);
+  const qty = linesWithHandle(item, parts).reduce((sum, part) => sum + part.qty, 0);
+  if (!model || qty === 0) return null;
   const article = handleArticleFor(item);
   return {
-    name: article?.name ?? findHandleModel(item)!.name,
+    name: article?.name ?? model.name,
     qty,
     unit: "kom",
     supplier: article ? "Forest Agram" : "",

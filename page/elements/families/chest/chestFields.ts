@@ -22,9 +22,10 @@ export function chestFields(item: ChestItem, context: ElementContext): FieldGrou
   return cabinetForm(item, {
     sizes: sizeRowFields(item),
     fronts: isGeberit ? [...fronts, ...geberitFields(item)] : [...mountFields(item), ...fronts],
-    drawerColor: isChest(item)
-      ? drawerColorField({ ...item, drawerSystem: drawerSystemOf(item) })
-      : [],
+    drawerColor:
+      item.model === "KOMODA_LADICE"
+        ? drawerColorField({ ...item, drawerSystem: drawerSystemOf(item) })
+        : [],
   });
 }
 

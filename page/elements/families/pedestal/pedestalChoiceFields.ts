@@ -2,9 +2,9 @@ import { clamp } from "../../../shell/arithmetic";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { nearestLegHeight } from "../../fields/cabinetFields";
 import { choiceField, type FieldOption, type FormField } from "../../fields/formField";
-import type { DrawerFrontSpec } from "../../units/drawers/drawerLayout";
 import { metaboxHeights, metaboxHeightTypeOf } from "../../units/drawers/metabox";
 import {
+  type BuiltDrawer,
   drawerCountField,
   drawerDepthField,
   drawerFrontField,
@@ -15,7 +15,7 @@ import type { PedestalChoice } from "./pedestalItem";
 /** The fields that a desk shares with the pedestal. `drawers` is the pedestal's present layout. */
 
 type ChoiceItem = ProjectItem & PedestalChoice;
-type Drawers = readonly DrawerFrontSpec[];
+type Drawers = readonly BuiltDrawer[];
 
 export const casterHeights: readonly number[] = [45, 65, 70, 74];
 

@@ -9,13 +9,10 @@ import {
   measureField,
   millimetres,
 } from "../../fields/formField";
-import {
-  drawerFrontLayout,
-  pedestalTopThicknessOf,
-  slimRunnerLengths,
-} from "../../units/drawers/drawerLayout";
+import { pedestalTopThicknessOf } from "../../units/drawers/drawerLayout";
 import { slimDrawerSystemField } from "../wardrobe/drawerStackFields";
-import { upperDrawerFrontHeightOf } from "./drawerDoorLayout";
+import { fittingSlimLengths } from "../wardrobe/drawerSystems";
+import { upperDrawer } from "./drawerDoorLayout";
 import {
   casterHeights,
   customFrontsField,
@@ -27,11 +24,12 @@ import {
   pedestalLockField,
 } from "./pedestalChoiceFields";
 import type { PedestalItem } from "./pedestalItem";
+import { builtPedestalDrawers } from "./pedestalLayout";
 
 type Field = FormField<PedestalItem>;
 
 export function pedestalFields(item: PedestalItem): FieldGroups<PedestalItem> {
-  const drawers = drawerFrontLayout(item);
+  const drawers = builtPedestalDrawers(item);
   const onCasters = item.pedestalBase === "casters";
   return formAround(item, [
     { ...slimDrawerSystemField(item), span: 9 },
@@ -48,7 +46,8 @@ export function pedestalFields(item: PedestalItem): FieldGroups<PedestalItem> {
 }
 
 export function drawerDoorFields(item: PedestalItem): FieldGroups<PedestalItem> {
-  const shown = { ...item, upperDrawerFrontHeight: upperDrawerFrontHeightOf(item) };
+  const { front, metal } = upperDrawer(item);
+  const shown = { ...item, upperDrawerFrontHeight: front, upperDrawerDepth: metal.length };
   const locks: FieldOption[] = [
     ["none", "Bez brave"],
     ["drawer", "Samo ladica"],
@@ -67,11 +66,11 @@ export function drawerDoorFields(item: PedestalItem): FieldGroups<PedestalItem> 
       { live: false },
     ),
     choiceField(
-      item,
+      shown,
       "eUpperDrawerDepth",
       "Dubina ladice",
       "upperDrawerDepth",
-      millimetres(slimRunnerLengths),
+      millimetres(fittingSlimLengths(item)),
       450,
     ),
     topThicknessField(item),

@@ -2,6 +2,7 @@ import type { LayoutNode, ListedBoard } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
 import { pedestalCasterNodes } from "../../units/casters";
 import {
+  type DrawerFrontSpec,
   drawerFrontLayout,
   lockStripHeight,
   pedestalTopThicknessOf,
@@ -20,6 +21,7 @@ import {
   topRails,
 } from "../wardrobe/carcassBoards";
 import { type Drawer, drawerStack } from "../wardrobe/drawerStack";
+import type { BuiltDrawer } from "../wardrobe/drawerStackFields";
 import { metaboxDrawer, slimDrawer } from "../wardrobe/drawerSystems";
 import { drawerGroup, fullBack, legsOrPlinth, pedestalCarcass } from "./pedestalCarcass";
 import { hasCentralLock, type PedestalItem } from "./pedestalItem";
@@ -30,10 +32,14 @@ export interface PedestalOptions {
 }
 
 /** Only METABOX drawers take a central lock. */
-export function pedestalDrawers(item: PedestalItem): Drawer[] {
-  const metalOf = hasCentralLock(item) ? metaboxDrawer : slimDrawer;
-  return drawerFrontLayout(item).map((spec) => ({ front: spec.front, metal: metalOf(item, spec) }));
-}
+const metalOf = (item: PedestalItem, spec: DrawerFrontSpec) =>
+  hasCentralLock(item) ? metaboxDrawer(item, spec) : slimDrawer(item, spec);
+
+export const pedestalDrawers = (item: PedestalItem): Drawer[] =>
+  drawerFrontLayout(item).map((spec) => ({ front: spec.front, metal: metalOf(item, spec) }));
+
+export const builtPedestalDrawers = (item: PedestalItem): BuiltDrawer[] =>
+  drawerFrontLayout(item).map((spec) => ({ ...spec, length: metalOf(item, spec).length }));
 
 /** A drawer pedestal, in the order of its part slots. */
 export function pedestalLayout(

@@ -13,7 +13,6 @@ import {
 } from "../../fields/formField";
 import { handleFields, simpleLockField } from "../../fields/handleFields";
 import { storedSides } from "../../sides";
-import { type DrawerFrontSpec, drawerFrontLayout } from "../../units/drawers/drawerLayout";
 import {
   customFrontsField,
   metaboxHeightFields,
@@ -23,7 +22,8 @@ import {
   pedestalDrawerRow,
   pedestalLockField,
 } from "../pedestal/pedestalChoiceFields";
-import { slimDrawerSystemField } from "../wardrobe/drawerStackFields";
+import { builtPedestalDrawers } from "../pedestal/pedestalLayout";
+import { type BuiltDrawer, slimDrawerSystemField } from "../wardrobe/drawerStackFields";
 import { uncheckedTableGeometry } from "./chipboardTableGeometry";
 import type { DeskItem } from "./desk";
 import { deskPedestalItem } from "./deskPedestalItem";
@@ -36,7 +36,7 @@ import {
 } from "./tableFields";
 
 type Field = FormField<DeskItem>;
-type Drawers = readonly DrawerFrontSpec[];
+type Drawers = readonly BuiltDrawer[];
 
 const frontModes: readonly FieldOption[] = [
   ["equal", "Jednake"],
@@ -104,7 +104,7 @@ export function deskFields(item: DeskItem): FieldGroups<DeskItem> {
 
 /** Throws when the pinned fronts don't fit. */
 const drawersOf = (item: DeskItem) =>
-  drawerFrontLayout(deskPedestalItem(item, uncheckedTableGeometry(item)));
+  builtPedestalDrawers(deskPedestalItem(item, uncheckedTableGeometry(item)));
 
 /** The form must open also for a stored desk whose pinned fronts don't fit, so that they can be corrected. */
 export function shownDrawers(item: DeskItem): Drawers {

@@ -9,7 +9,12 @@ import type { DrawerStackChoice } from "./wardrobeItem";
 /** Fields for the drawers of wardrobes, pedestals and desks. `drawers` is the item's present layout. */
 
 type StackItem = ProjectItem & DrawerStackChoice;
-type Drawers = readonly DrawerFrontSpec[];
+type Drawers = readonly BuiltDrawer[];
+
+export interface BuiltDrawer extends DrawerFrontSpec {
+  /** Of its runner, which in a shallow carcass is shorter than the chosen depth. */
+  length: number;
+}
 
 export function slimDrawerSystemField<Item extends StackItem>(item: Item): FormField<Item> {
   const options: FieldOption[] = [
@@ -77,7 +82,7 @@ export function drawerDepthField<Item extends StackItem>(
     id: `eWdDepth${index}`,
     label: `Dubina ladice ${index + 1}`,
     kind: "number",
-    value: formatNumber(drawers[index].depth),
+    value: formatNumber(drawers[index].length),
     min: 300,
     max: 550,
     step: 50,

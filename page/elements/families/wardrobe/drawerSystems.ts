@@ -28,16 +28,17 @@ export interface DrawerMetal {
   nodes(inside: number, baseY: number, z: number): LayoutNode[];
 }
 
-/** The longest runner on sale that the chosen depth and the carcass allow. */
-function runnerLength(chosen: number, carcassDepth: number): number {
-  const longest = Math.min(chosen, carcassDepth - 45);
-  return slimRunnerLengths.findLast((length) => length <= longest) ?? slimRunnerLengths[0];
-}
+/** The runners on sale that the carcass allows; the shortest one must fit. */
+export const fittingSlimLengths = ({ depth }: CabinetItem): number[] =>
+  slimRunnerLengths.filter((length, index) => index === 0 || length <= depth - 45);
+
+const runnerLength = (item: CabinetItem, chosen: number): number =>
+  fittingSlimLengths(item).findLast((length) => length <= chosen) ?? slimRunnerLengths[0];
 
 /** FDS Slim or AXIS PRO, depending on the item. */
 export function slimDrawer(item: CabinetItem, { front, depth }: DrawerFrontSpec): DrawerMetal {
   const { drawerSystem, drawerColor } = item;
-  const length = runnerLength(depth, item.depth);
+  const length = runnerLength(item, depth);
   const nodes: DrawerMetal["nodes"] = (inside, baseY, z) =>
     drawerBoxNodes({ inside, length, frontHeight: front, baseY, z, drawerSystem, drawerColor });
   const runners = (supplier: string, name: string, status: string) => [
@@ -74,7 +75,7 @@ export function metaboxDrawer(
   { depth }: DrawerFrontSpec,
 ): DrawerMetal {
   const { length, type, sideHeight } = metaboxArticle({
-    length: runnerLength(depth, item.depth),
+    length: runnerLength(item, depth),
     heightType: metaboxHeightTypeOf(item),
   });
   const finish = drawerFinishColor(item);

@@ -22,6 +22,7 @@ import {
   drawerFrontField,
   slimDrawerSystemField,
 } from "./drawerStackFields";
+import { slimDrawer } from "./drawerSystems";
 import { fullBackField } from "./fullBackField";
 import { canDoorsCoverTop } from "./stackedUnits";
 import { wardrobeDoors } from "./wardrobeDoors";
@@ -219,7 +220,10 @@ function doorsIncludeTopFields(item: WardrobeItem): Field[] {
 }
 
 function drawerFields(item: WardrobeItem): Field[] {
-  const drawers = drawerFrontLayout(item);
+  const drawers = drawerFrontLayout(item).map((spec) => ({
+    ...spec,
+    length: slimDrawer(item, spec).length,
+  }));
   return [
     { ...slimDrawerSystemField(item), span: 9 },
     { ...drawerCountField(item, drawers, 8), span: 3 },
