@@ -258,6 +258,14 @@ test("an oven unit returns from the horizontal profile to the upright ones it ha
   expect(item).toEqual({ ...old, ovenHorizontalGola: "none" });
 });
 
+test("the form says at once that no lift carries a flap", () => {
+  const { item, context } = created("upperFlap");
+  const note = () => fieldsOf(item, context).find(({ id }) => id === "eMissingLift")?.value;
+  expect(note()).toBeUndefined();
+  type(item, context, "eHeight", "1300");
+  expect(note()).toBe("BLUM HK-S: HK-S: visina korpusa najviše 600 mm");
+});
+
 test("a stored value that is no longer offered stays chosen", () => {
   // Push-to-open runners start at 350 mm.
   const { item, context } = created("cabinet3", {

@@ -197,12 +197,13 @@ test("only fronts that open get a handle, whatever decor the other panels have",
 
 test("every front that is counted for a handle shows it", () => {
   for (const kind of cutKinds) {
-    const [{ item, context }] = randomSettings(kind, 1);
-    const chosen = Object.assign(item, { handleModel: "reling" });
-    build(...context.project.items);
-    const ordered = handleHardwareLine(chosen, buildElementPartList(item, context)?.parts);
-    const shown = all(item.id, ({ userData }) => userData.vtHandleFinishColor !== undefined);
-    expect(shown.length, kind).toBe(ordered?.qty ?? 0);
+    for (const { item, context, changes } of randomSettings(kind, 6, 5)) {
+      const chosen = Object.assign(item, { handleModel: "reling" });
+      build(...context.project.items);
+      const ordered = handleHardwareLine(chosen, buildElementPartList(item, context)?.parts);
+      const shown = all(item.id, ({ userData }) => userData.vtHandleFinishColor !== undefined);
+      expect(shown.length, `${kind} ${changes.join(" ")}`).toBe(ordered?.qty ?? 0);
+    }
   }
 });
 
