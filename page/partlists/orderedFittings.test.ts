@@ -95,13 +95,18 @@ function heightOf(nodes: readonly DrawingNode[]): number {
   return Math.max(...ys) - Math.min(...ys);
 }
 
+const modelsIn = (nodes: readonly DrawingNode[], urls: RegExp): number =>
+  nodes.reduce((sum, node) => {
+    if (node.type === "group") return sum + modelsIn(node.children, urls);
+    return sum + Number(node.type === "model" && urls.test(node.url));
+  }, 0);
+
 /** Drawers and baskets without a front of their own. */
 const bareDrawersIn = (nodes: readonly DrawingNode[]): number =>
-  nodes.reduce((sum, node) => {
-    if (node.type === "group" && frontsIn([node]).length === 0)
-      return sum + bareDrawersIn(node.children);
-    return sum + Number(node.type === "model" && /internal-drawer|pullout/.test(node.url));
-  }, 0);
+  modelsIn(
+    nodes.filter((node) => frontsIn([node]).length === 0),
+    /internal-drawer|pullout/,
+  );
 
 const runners =
   /vodilice|^FDS (Classic|SLIM)|^SLIM DF|AXIS PRO|METABOX 320|^Unutarnja ladica|^Izvlačna/;
@@ -141,6 +146,10 @@ for (const kind of cutKinds.filter((each) => each !== "slidingDoors")) {
         expect(handles + pushed, `ways to open ${what}`).toBeGreaterThanOrEqual(withHandle);
       }
       expect(handles, `handles ${what}`).toBeLessThanOrEqual(withHandle);
+
+      const legs = modelsIn(nodes, /leg|noga|50x17/);
+      const stands = bought(/^(Noga|Nogica) (?!stola)/) > 0;
+      expect(stands, `legs ${what}`).toBe(legs > 0);
 
       const { hanger } = normaliseCncSettings(item as CncItem);
       const hangs = isUpperUnit(item) || (hanger !== "none" && !model.endsWith("DISHWASHER"));

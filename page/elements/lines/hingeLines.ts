@@ -3,10 +3,6 @@ import { screwLine } from "./legLines";
 
 /** Prices are found by these names, so they must not change. */
 
-/** The fittings of the fronts or drawers whose part lines have this in their names. */
-export const moving = (part: string, lines: readonly HardwareLine[]): HardwareLine[] =>
-  lines.map((line) => ({ ...line, moves: part }));
-
 export function hingesPerDoor(frontHeight: number): number {
   if (frontHeight <= 800) return 2;
   if (frontHeight <= 1300) return 3;
@@ -96,3 +92,7 @@ function wideAngleSet(name: string, hinges: number): HardwareLine[] {
 function blum(name: string, qty: number, status = "šifru potvrditi"): HardwareLine {
   return { supplier: "Iverpan", code: "", name, qty, unit: "kom", status };
 }
+
+/** The fittings of the fronts or drawers whose part lines have this in their names. */
+export const moving = (part: string, lines: readonly HardwareLine[]): HardwareLine[] =>
+  lines.map((line) => ({ ...line, moves: part }));
