@@ -196,19 +196,20 @@ test("a failed copy of the earlier tree is finished later, and no invoice is num
   const business = { name: "Stolarija" };
   place(join(earlier, ".veltrano-settings.json"), JSON.stringify({ business }));
   for (const name of ["a.vt", "b.vt"]) place(join(earlier, "Projekti", name), "earlier");
-  place(join(earlier, "Računi", "1.json"), "{}");
+  for (const name of ["1.json", "2.json"]) place(join(earlier, "Računi", name), "{}");
   // The start that failed has left its folder, and everything since was written into a new root.
   mkdirSync(`${root}.tmp`);
   await ask("saveProgramSettings", { business: { name: "", paymentMethod: "T" }, savedAt: 5 });
   place(join(root, "Projekti", "a.vt"), "new");
-  const obstacle = join(root, "Računi", "1.json.tmp");
-  mkdirSync(obstacle, { recursive: true });
+  const obstacles = ["1.json.tmp", "2.json.tmp"].map((name) => join(root, "Računi", name));
+  for (const obstacle of obstacles) mkdirSync(obstacle, { recursive: true });
 
   await ask("loadOffers");
   expect([textOf("Projekti", "a.vt"), textOf("Projekti", "b.vt")]).toEqual(["new", "earlier"]);
   expect(() => savedInvoices(join(root, "Računi"))).toThrow(join(earlier, "Računi", "1.json"));
   rmSync(join(root, "Projekti", "b.vt"));
-  rmdirSync(obstacle);
+  rmdirSync(obstacles[0]);
+  rmSync(join(earlier, "Računi", "2.json")); // as the message advises
   expect(savedInvoices(join(root, "Računi"))).toHaveLength(1);
   expect(filesIn(join(root, "Projekti"))).toEqual(["a.vt"]); // what was deleted since stays so
   expect(await ask("loadProgramSettings")).toEqual({ business, savedAt: 5 });

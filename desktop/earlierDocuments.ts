@@ -37,7 +37,8 @@ export function copyEarlierDocuments(root: string): void {
   function copy(path: string) {
     const [source, target] = [join(earlier, path), join(root, path)];
     try {
-      const status = lstatSync(source);
+      const status = lstatSync(source, { throwIfNoEntry: false });
+      if (!status) return; // moved away, because it couldn't be copied
       if (status.isDirectory()) {
         mkdirSync(target, { recursive: true });
         for (const name of readdirSync(source)) copy(join(path, name));
@@ -63,7 +64,7 @@ export function copyEarlierDocuments(root: string): void {
   }
   const [{ path, error }] = failures;
   throw new Error(
-    `Raniji dokumenti još nisu svi preuzeti. Datoteku „${join(earlier, path)}” nije moguće kopirati: ${errorText(explainFileError(error))}`,
+    `Raniji dokumenti nisu svi preuzeti, jer se datoteka „${join(earlier, path)}” ne može kopirati. Otkloni uzrok ili je premjesti iz te mape pa pokušaj ponovno. ${errorText(explainFileError(error))}`,
     { cause: error },
   );
 }

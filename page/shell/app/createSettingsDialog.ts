@@ -14,13 +14,13 @@ import {
 } from "../view/settingsStore";
 
 const input = (id: string) => control<HTMLInputElement>(id);
+const list = (id: string) => control<HTMLSelectElement>(id);
+
 /** The fields of a contact that is not added yet. */
 const contactFields = {
   customers: ["customerName", "customerUrl"],
   suppliers: ["supplierName", "supplierUrl"],
 } satisfies Record<keyof ContactLists, string[]>;
-
-const list = (id: string) => control<HTMLSelectElement>(id);
 
 export function createSettingsDialog(actions: {
   documentsRoot(): Promise<string | null>;
