@@ -96,11 +96,9 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
       field.value = values[name as keyof typeof fields] ?? "";
     }
     paper.letterhead.show(business);
-    paper.businessDetails.textContent = dotted([
-      businessLine(business),
-      business.email,
-      business.phone?.replaceAll(" ", "\u00a0"),
-    ]);
+    const details = dotted([businessLine(business), business.email]);
+    const phone = el("span", { className: "phone" }, business.phone);
+    paper.businessDetails.replaceChildren(details, details && business.phone ? " · " : "", phone);
     paper.taxNote.textContent = business.offerTaxNote ?? "";
     showStep("paper");
     showLines();
