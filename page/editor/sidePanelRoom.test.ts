@@ -18,6 +18,11 @@ for (const [name, others, expected] of [
   ["a neighbour on the left", [beside(600)], "right"],
   ["a neighbour behind a gap that is wide enough", [beside(618)], "left"],
   [
+    "a neighbour's upright profile on the left",
+    [placedUnit(630, 0, 0, { model: "HIGH_PANTRY", golaLeft: "L", golaRight: "none" })],
+    "right",
+  ],
+  [
     "a wall on the right, a neighbour on the left",
     [wall, beside(600)],
     noRoom(18, "elementa „D60”"),

@@ -60,7 +60,10 @@ function fitPanels(item: CabinetItem, copy: CabinetItem, project: ProjectRecord)
     (side) => sidePanelReach(copy, side) > sidePanelReach(item, side),
   );
   if (grown.length === 0) return [];
-  const carcass = { ...copy, ...shifted(copy, bodyShift(copy)), dbsSide: "none" } as const;
+  const carcass = {
+    ...{ ...copy, ...shifted(copy, bodyShift(copy)) },
+    ...({ dbsSide: "none", golaLeft: "none", golaRight: "none" } as const),
+  };
   const [{ body }] = standingBodies([carcass], project);
   const isBeside = ({ id }: ProjectItem) => id !== item.id;
   const others = standingBodies(project.items.filter(isBeside), project);
