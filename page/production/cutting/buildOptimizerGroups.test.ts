@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { ElementPartList, PartLine } from "../../elements/partListRecords";
+import { worktopFactoryFormat } from "../../materials/stockSheet";
 import { noTapes } from "../../partlists/splitEdgeTapes";
 import { buildOptimizerGroups, materialsNotFromSheets } from "./buildOptimizerGroups";
 import { expandOptimizerPieces } from "./exclusions";
@@ -37,6 +38,12 @@ test("parts become pieces of their material, along and across the grain", () => 
     { id: "0-1", first: 720, second: 560, qty: 2, grain: "slobodno okretanje" },
   ]);
   expect(back!.parts).toMatchObject([{ id: "1-0", allowRotation: false, grain: "smjer goda" }]);
+});
+
+test("a shallow worktop keeps its front on the finished edge of its board", () => {
+  const slab = line({ group: "Radna ploča", w: 600, h: 470, grain: "Vodoravno" });
+  const [group] = gather([{ ...list(slab), optimizerSheet: worktopFactoryFormat() }]);
+  expect(group!.parts).toMatchObject([{ first: 600, second: 470, allowRotation: false }]);
 });
 
 test("shared-out fronts are cut in whole millimetres, rounded down", () => {

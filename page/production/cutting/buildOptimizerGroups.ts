@@ -1,6 +1,10 @@
 import type { ElementPartList, PartLine } from "../../elements/partListRecords";
 import { partGrainAxes } from "../../hardware/partText";
-import { lookupBoardStock } from "../../materials/stockSheet";
+import {
+  lookupBoardStock,
+  type StockSheet,
+  worktopFactoryFormat,
+} from "../../materials/stockSheet";
 import { splitEdgeTapes } from "../../partlists/splitEdgeTapes";
 import { wholeCutSizes } from "../../partlists/wholeCutSizes";
 import type { CuttingPiece, MaterialGroup } from "./cuttingRecords";
@@ -35,7 +39,7 @@ export function buildOptimizerGroups(
         qty: line.qty,
         first,
         second,
-        ...grainRule(isGrainLocked(material)),
+        ...grainRule(isGrainLocked(material) || mustLieAlong(first, second, stock)),
         edgeTape: splitEdgeTapes(line),
         ...(line.edgeLengths && { edgeLengths: line.edgeLengths }),
         itemId: list.itemId,
@@ -46,6 +50,12 @@ export function buildOptimizerGroups(
   });
   return [...groups.values()];
 }
+
+/** Only the long edge of a worktop's board is finished: a slab that would also fit turned may not be. */
+const mustLieAlong = (length: number, depth: number, stock: StockSheet): boolean =>
+  stock.supplier === worktopFactoryFormat().supplier &&
+  length <= (stock.sheetHeight ?? 0) &&
+  depth < (stock.sheetHeight ?? 0);
 
 /** Materials of parts that are made, but not cut from sheets: glass and fir. */
 export function materialsNotFromSheets(lists: readonly ElementPartList[]): string[] {
