@@ -86,6 +86,13 @@ test("with a stored key, a real and a DEMO invoice go through the intermediary; 
   const directory = shop.messages[0].split("spremljene u ")[1];
   expect(readdirSync(directory).sort()).toEqual(["račun.pdf", "račun.xml", "status.json"]);
 
+  // It stored no invoice: what was typed is still there, and another invoice replaces it only if allowed.
+  expect(await page.$("#invoiceOverlay[open]")).not.toBeNull();
+  await press("#invoiceList button");
+  await expect.poll(() => shop.messages[1]).toMatch(/^Upisano nije spremljeno/);
+  await expect.poll(() => shop.fieldValue("#microInvoiceNumber")).toBe("1/POS1/1");
+  await press('[data-close-document="invoiceOverlay"]');
+
   // The accountant gets the real one with both copies, and nothing of the DEMO one.
   shop.answers.savePath = join(shop.folders.documents, "izvoz.zip");
   await press("#invoiceOffice");

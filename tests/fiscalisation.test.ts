@@ -37,7 +37,7 @@ test("a DEMO invoice shows its codes, and a number reserved before a crash is fi
   await press('[data-close-document="invoiceOverlay"]');
   await expect
     .poll(() => program.messages)
-    .toEqual(["Upisano nije spremljeno i izgubit će se. Zatvoriti bez spremanja?"]);
+    .toEqual(["Upisano nije spremljeno i izgubit će se. Nastaviti bez spremanja?"]);
   await openDialog("invoice");
 
   const certificate = await windowOpenedBy(() =>

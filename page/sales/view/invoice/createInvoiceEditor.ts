@@ -60,7 +60,8 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
   const form = buildInvoiceForm();
   const { frame, buttons, fields, sources, paper } = form;
   const showList = createInvoiceList(form.list, (record) =>
-    frame.attempt(() => {
+    frame.attempt(async () => {
+      if (!(await frame.mayDiscardTypedText())) return;
       show(record);
       frame.open(); // scrolls back to the top
     }),
@@ -298,7 +299,8 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     if (record) show(record);
     if (message) frame.status(message);
     if (!closesDialog) return;
-    frame.close();
+    // A DEMO e-invoice stores nothing, so the invoice it was made from may still have to be saved.
+    if (!frame.hasTypedText()) frame.close();
     if (message) showMessage(message);
     else showHint(`eRačun ${invoice.typed.number} je izdan, fiskaliziran i spremljen.`);
   }

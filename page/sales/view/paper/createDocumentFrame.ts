@@ -26,6 +26,10 @@ interface FrameParts {
 interface DocumentFrame {
   open(): void;
   close(): void;
+  /** True while the dialog holds typed text that is not stored. */
+  hasTypedText(): boolean;
+  /** Asks before typed text is lost. Resolves to false when the user keeps it. */
+  mayDiscardTypedText(): Promise<boolean>;
   /** Call it once the document is stored or another one is shown. */
   forgetTypedText(): void;
   status(text: string): void;
@@ -41,11 +45,13 @@ export function createDocumentFrame(parts: FrameParts): DocumentFrame {
   const { kind, paper } = parts;
   const dialog = control<HTMLDialogElement>(`${kind}Overlay`);
   const modal = createModal(dialog, { isRedrawn: true });
+  const mayDiscardTypedText = async () =>
+    !modal.hasTypedText() ||
+    askToContinue("Upisano nije spremljeno i izgubit će se. Nastaviti bez spremanja?");
   const close = button("Zatvori", {
     dataset: { closeDocument: dialog.id },
     async onclick() {
-      const question = "Upisano nije spremljeno i izgubit će se. Zatvoriti bez spremanja?";
-      if (!modal.hasTypedText() || (await askToContinue(question))) modal.close();
+      if (await mayDiscardTypedText()) modal.close();
     },
   });
   const status = createStatusLine({ id: parts.statusId, className: "document-status" });
@@ -64,6 +70,8 @@ export function createDocumentFrame(parts: FrameParts): DocumentFrame {
       dialog.scrollTop = 0;
     },
     close: modal.close,
+    hasTypedText: modal.hasTypedText,
+    mayDiscardTypedText,
     forgetTypedText: modal.forgetTypedText,
     status: status.show,
     showProgress: status.showProgress,
