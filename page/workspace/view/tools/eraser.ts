@@ -44,9 +44,8 @@ export const eraser: SceneTool = {
     if (isRepeated && !isDrag(previous, event)) return true;
     if (eraseMeasurement(event)) return true;
     // Other tools reach through drawer metal; here it would let the board behind it disappear.
-    const hit = pointer
-      .cast(meshesOf(workspace.itemRootGroup))
-      .find(({ object }) => isBody(object));
+    const bodies = pointer.cast(meshesOf(workspace.itemRootGroup));
+    const hit = bodies.find(({ object }) => isBody(object)) ?? pointer.hits[0];
     if (!hit) return false;
     erasePart(hit.object);
     return true;
