@@ -149,9 +149,11 @@ test("elements are selected, drawn, turned, measured and erased with mouse and k
     await page.click("#erasePartTool");
     await click(2400, 1300, -50);
     expect(await hint()).toBe("Gumica radi samo na pojedinačnim dijelovima elementa.");
-    // a double click removes one board, not what lies behind it, and opens no form
+    // a double click removes one board, here the mirrored unit's back, not what lies behind it, and opens no form
     await mouse.click(...at(3000, 400, -650), { count: 2 });
-    expect(await hint()).toBe("Dio „Vrata” je uklonjen. Naredbom Poništi možeš ga vratiti.");
+    expect(await hint()).toBe(
+      "Dio „Leđa elementa” je uklonjen. Naredbom Poništi možeš ga vratiti.",
+    );
     expect(await isFormOpen()).toBe(false);
     await keyboard.press("Escape");
     expect(await hint()).toBe("Gumica je isključena.");

@@ -315,17 +315,28 @@ function outsideWalls(item: ProjectItem, move: PlanPoint, { items }: SnapSurroun
 /** Between the corners of a front and those of the carcass behind it. */
 export const frontToCarcass = 25;
 
-/**
- * Whether a cabinet stands inside a wall or another cabinet. A corner of its front that lies on one of a
- * neighbour's takes it a few millimetres into that neighbour, which doesn't count.
- */
-export function standsInOthers(item: CabinetItem, { items }: SnapSurroundings): boolean {
-  const own = itemFootprintFrame(item);
-  const heights = itemVerticalRange(item);
-  return items.some((other) => {
-    if (other.id === item.id || !(isWall(other) || isCabinet(other))) return false;
-    if (overlap(itemVerticalRange(other), heights) <= frontToCarcass) return false;
+/** A wall or cabinet in which no other cabinet can stand. */
+export interface Obstacle {
+  body: Footprint;
+  heights: readonly [number, number];
+}
+
+export const obstaclesFor = (item: ProjectItem, items: readonly ProjectItem[]): Obstacle[] =>
+  items.flatMap((other) => {
+    if (other.id === item.id || !(isWall(other) || isCabinet(other))) return [];
     const body = isWall(other) ? wallFrame(other) : itemFootprintFrame(other);
+    return [{ body, heights: itemVerticalRange(other) }];
+  });
+
+/**
+ * Whether a cabinet stands inside an obstacle. A corner of its front that lies on one of a neighbour's
+ * takes it a few millimetres into that neighbour, which doesn't count.
+ */
+export function standsInside(item: CabinetItem, obstacles: readonly Obstacle[]): boolean {
+  const own = itemFootprintFrame(item);
+  const range = itemVerticalRange(item);
+  return obstacles.some(({ body, heights }) => {
+    if (overlap(heights, range) <= frontToCarcass) return false;
     const between = planDelta(body.centre, own.centre);
     return [own.axisX, own.axisZ, body.axisX, body.axisZ].every(
       (axis) =>
@@ -367,7 +378,7 @@ function snapToFrontCorners(item: ProjectItem, around: SnapSurroundings): boolea
   const move = outsideWalls(item, best, around);
   const moved = { ...item, x: (item.x ?? 0) + move.x, z: (item.z ?? 0) + move.z };
   // The same corners of two units meet where one stands in the other.
-  if (isCabinet(moved) && standsInOthers(moved, around)) return false;
+  if (isCabinet(moved) && standsInside(moved, obstaclesFor(item, around.items))) return false;
   return moveBy(item, move);
 }
 

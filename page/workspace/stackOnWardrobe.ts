@@ -7,12 +7,14 @@ import { isCabinet, itemFootprintFrame, itemVerticalRange } from "./itemFootprin
 /** A top unit that is released higher than this above a wardrobe is meant to hang there. */
 const dropHeight = 85;
 
+export const isTopUnit = ({ model }: ProjectItem): boolean => model === "WARDROBE_TOP";
+
 /**
  * Sets a top unit that was released on or inside a wardrobe exactly onto it. Snapping by corners
  * misses by the fronts' gaps, and doors that cover both units allow 1 mm. Returns whether it did.
  */
 export function stackOnWardrobe(item: ProjectItem, items: readonly ProjectItem[]): boolean {
-  if (!isCabinet(item) || item.model !== "WARDROBE_TOP") return false;
+  if (!isCabinet(item) || !isTopUnit(item)) return false;
   const stack = items
     .filter(isCabinet)
     .filter((other) => other.id !== item.id && canCarry(other, item))

@@ -5,7 +5,7 @@ import { axes, type Point3, planDistance } from "../../../elements/geometry";
 import { partOverrideOf, setPartOverride } from "../../../elements/parts/partOverrideRecords";
 import { elementModelOf, listEditableParts } from "../../../elements/view/rebuildScene";
 import { sixDecimals, toRadians } from "../../../shell/arithmetic";
-import type { PartOverride, ProjectItem } from "../../../shell/project/projectRecord";
+import type { CabinetItem, PartOverride, ProjectItem } from "../../../shell/project/projectRecord";
 import { isEditableTarget } from "../../../shell/view/dom";
 import { workspace } from "../../../shell/view/workspaceState";
 import { dominantAxis } from "../../axis";
@@ -13,13 +13,15 @@ import { isCabinet, itemVerticalRange } from "../../itemFootprint";
 import { moveRefusal } from "../../moveRefusal";
 import {
   frontToCarcass,
+  type Obstacle,
+  obstaclesFor,
   pushOutOfWalls,
   snapAlongsideCabinet,
   snapItem,
-  standsInOthers,
+  standsInside,
 } from "../../placementSnap";
 import type { LocalBox } from "../../selectionEnvelope";
-import { stackOnWardrobe } from "../../stackOnWardrobe";
+import { isTopUnit, stackOnWardrobe } from "../../stackOnWardrobe";
 import { editorActions } from "../editorActions";
 import { activeOperation, showOperationReadout } from "../input/operationReadout";
 import { itemById, localMeshBounds, selectedItem, snapSurroundings } from "../itemPoints";
@@ -40,6 +42,8 @@ interface Target {
   oldEdit?: PartOverride;
   /** The readout's Y button was pressed just before the drag. */
   isLifted?: boolean;
+  /** Of a dragged cabinet. */
+  obstacles?: Obstacle[];
   /** The item's box in its own frame, at the press. */
   body?: LocalBox | null;
   /** While it is drawn over a wall on which it can lie. */
@@ -63,8 +67,7 @@ export const itemMover = createMoveTool<Target>({
 
   /** Anything under the pointer is meant before a wall's edge near it. */
   grab(snap, { hits: [hit] }) {
-    const isWall = (mesh?: Object3D) => itemById(mesh?.userData.itemId)?.type === "wall";
-    if (!isWall(snap?.mesh) || !hit || isWall(hit.object)) return snap;
+    if (!snap?.mesh || !isOfWall(snap.mesh) || !hit || isOfWall(hit.object)) return snap;
     return { kind: "face", point: hit.point.clone(), mesh: hit.object as Mesh, hit };
   },
 
@@ -114,20 +117,20 @@ export const itemMover = createMoveTool<Target>({
     if (!item || drag.partKey || freedom === "screen") return offset;
     if (freedom === "vertical") return Math.hypot(offset.x, offset.z) <= snapReach ? offset : null;
     const placed = () => ({ ...item, ...offset.clone().add(placeOf(item)) });
-    if (stackOnWardrobe(placed(), workspace.currentProject.items)) return offset;
+    const { items } = workspace.currentProject;
+    if (isTopUnit(item) && stackOnWardrobe(placed(), items)) return offset;
 
-    const target = itemById(mesh?.userData.itemId);
-    const isOnFurniture = target !== undefined && target.type !== "wall";
     // A board can be set anywhere on furniture, corner to corner; cabinets and walls keep their height.
     const isBoard = !isCabinet(item) && item.type !== "wall";
-    if (!(isBoard && drag.isCorner && kind === "vertex" && isOnFurniture)) {
+    const isCornerToCorner = isBoard && drag.isCorner && kind === "vertex";
+    if (!isCornerToCorner || !mesh || isOfWall(mesh)) {
       const isUpright = a !== undefined && b !== undefined && planDistance(a, b) < 1;
       const reach = isUpright && kind === "guide" ? uprightGuideReach : snapReach;
       if (Math.abs(offset.y) > reach) return null;
       if (drag.offsetToFloor === 0 || isUpright) offset.y = 0;
     }
-    const moved = placed();
-    return isCabinet(moved) && standsInOthers(moved, snapSurroundings()) ? null : offset;
+    if (!drag.obstacles) return offset;
+    return standsInside(placed() as CabinetItem, drag.obstacles) ? null : offset;
   },
 
   onStart(drag) {
@@ -137,6 +140,7 @@ export const itemMover = createMoveTool<Target>({
     emptyGroup(workspace.snapPreviewGroup);
     const item = itemById(drag.itemId)!;
     workspace.moveOrigin = placeOf(item);
+    if (isCabinet(item)) drag.obstacles = obstaclesFor(item, workspace.currentProject.items);
     if (familyOf(item)?.liesOnWall) drag.body = localMeshBounds(item);
   },
 
@@ -145,9 +149,9 @@ export const itemMover = createMoveTool<Target>({
     showMove(displacementOf(drag));
   },
 
-  onCancel({ itemId, object, onWall }) {
-    const item = itemById(itemId);
-    if (onWall) object.rotation.y = toRadians(item?.rotation ?? 0);
+  onCancel(drag) {
+    const item = itemById(drag.itemId);
+    if (item) turnBack(drag, item);
     showSelectionBox(item);
     showOperationReadout("move");
   },
@@ -155,6 +159,7 @@ export const itemMover = createMoveTool<Target>({
   onCommit(drag, typed) {
     const item = itemById(drag.itemId);
     if (!item) return;
+    if (typed) turnBack(drag, item);
     const displacement = displacementOf(drag);
     if (displacement.lengthSq() < 1e-12) return showSelectionBox(item);
     if (drag.partKey) {
@@ -168,7 +173,7 @@ export const itemMover = createMoveTool<Target>({
     // used.
     const start = placeOf(item);
     for (const axis of axes) item[axis] = sixDecimals(start[axis] + displacement[axis]);
-    if (drag.onWall && !typed) item.rotation = drag.onWall.rotation;
+    if (drag.onWall) item.rotation = drag.onWall.rotation;
     if (isCabinet(item) && !typed) {
       snapAfterDrag(item, start, drag.snap);
       stackOnWardrobe(item, workspace.currentProject.items);
@@ -178,6 +183,8 @@ export const itemMover = createMoveTool<Target>({
   },
 });
 
+const isOfWall = ({ userData }: Object3D) => itemById(userData.itemId)?.type === "wall";
+
 /**
  * A point further above or below the grabbed one is near it only on screen: an item that keeps its height
  * would jump to the place below that point.
@@ -185,6 +192,13 @@ export const itemMover = createMoveTool<Target>({
 const snapReach = 160;
 /** An upright guide passes the grabbed point's height too, wherever one aims at it beside the item. */
 const uprightGuideReach = 400;
+
+/** A drag that is cancelled, or replaced by a typed distance, leaves the item's rotation as it was. */
+function turnBack(drag: Drag, { rotation = 0 }: ProjectItem) {
+  if (!drag.onWall) return;
+  drag.onWall = null;
+  drag.object.rotation.y = toRadians(rotation);
+}
 
 /** A window's corner is set over or beside a point near its wall; the window stays on the wall. */
 function offsetAlongWall({ offset, grabbed, normal }: PlaceOnWall, to: Vector3, freedom: Freedom) {

@@ -5,11 +5,11 @@ import { sampleRoom, unitAt } from "../../../../tests/samples/sampleKitchen";
 import { rebuildScene } from "../../../elements/view/rebuildScene";
 import type { CabinetItem, ProjectItem } from "../../../shell/project/projectRecord";
 import { workspace } from "../../../shell/view/workspaceState";
-import { standsInOthers } from "../../placementSnap";
+import { obstaclesFor, standsInside } from "../../placementSnap";
 import { switchTool } from "../activeTool";
 import { fitCameraToProject } from "../cameraViews";
 import { connectEditor } from "../editorActions";
-import { itemById, snapSurroundings } from "../itemPoints";
+import { itemById } from "../itemPoints";
 import { ScenePointer } from "../sceneTool";
 import { Screen } from "../screen";
 import { sceneTools } from "../tools";
@@ -91,9 +91,8 @@ for (const [name, x, y, z] of [
       expect(Math.hypot(end.x - drawnX, end.z - drawnZ), way).toBeLessThan(400);
       expect(end.y ?? 0, way).toBe(0);
       const drawn = { ...end, x: drawnX, z: drawnZ };
-      if (!standsInOthers(drawn, snapSurroundings())) {
-        expect(standsInOthers(end, snapSurroundings()), way).toBe(false);
-      }
+      const obstacles = obstaclesFor(end, workspace.currentProject.items);
+      if (!standsInside(drawn, obstacles)) expect(standsInside(end, obstacles), way).toBe(false);
     }
   });
 }
