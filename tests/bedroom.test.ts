@@ -83,7 +83,7 @@ test("a bedroom goes through the optimiser, both workbooks, hardware list and co
 
   const hardware = writeHardwareList(collectProjectHardware(context));
   for (const row of [
-    '"Garderobni štap";"1.528";"m";"m";"1.9";',
+    '"Garderobni štap";"1,528";"m";"m";"1,9";',
     '"Cosmo profilirana ručka 2,7 m aluminij";"4";',
     '"Kutnik za krevet 130 mm";"4";',
     '"10006634075";"FDS SLIM A+ 450 mm";"3";',
