@@ -48,8 +48,10 @@ export function carryContents(
   changed: ProjectItem,
   items: readonly ProjectItem[],
 ): void {
+  // A mirrored unit's record also moves with its side panels, while its body stays.
+  const isResized = changed.width !== item.width || changed.depth !== item.depth;
+  if (!isCabinet(item) || !isResized) return;
   const shift = planDelta(placeOf(changed), placeOf(item));
-  if (!isCabinet(item) || (shift.x === 0 && shift.z === 0)) return;
   const { centre, axisX, axisZ, hx, hz } = itemFootprintFrame(item);
   const [bottom, top] = itemVerticalRange(item);
   const isAtUnit = (level: number) => level >= bottom && level <= top + worktopReach;

@@ -70,11 +70,12 @@ test("sliding doors need room for their side panels", () => {
 
 test("a mirrored unit, which is drawn within the limits of its record, keeps its body's place", () => {
   const unit = fromPalette("doorcab", { flipX: true });
-  const context = contextOf(beside(600), unit);
+  const oven: ProjectItem = { id: "oven", type: "appliance", x: 0, y: 150, z: 0 };
+  const context = contextOf(beside(600), unit, oven);
   context.project.selected = unit.id;
   projectKind("accessoryDbs")!.apply(context.project, () => "");
   // Its panel is called left and stands at -318 to -300.
   expect([unit.dbsSide, unit.x]).toEqual(["left", -18]);
   enter(unit, { removeDbs: "" }, context);
-  expect(unit.x).toBe(0);
+  expect([unit.x, oven.x]).toEqual([0, 0]);
 });
