@@ -72,7 +72,8 @@ function openingFirst(hits: Intersection[]): Intersection[] {
   const opening = hits.find(({ object, point }) => {
     const item = itemById(object.userData.itemId);
     const depth = normal.dot(first.point) - normal.dot(point);
-    return item && familyOf(item)?.liesOnWall && depth <= (wall.depth ?? 100);
+    // A mirror on the wall's other face is hidden by the wall.
+    return item && familyOf(item)?.liesOnWall && depth < (wall.depth ?? 100) - 1;
   });
   return opening ? [opening, ...hits.filter((hit) => hit !== opening)] : hits;
 }

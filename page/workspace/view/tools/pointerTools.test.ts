@@ -121,6 +121,19 @@ for (const [rotation, to, end] of [
   });
 }
 
+test("a press on a wall's back means the wall, not the mirror on its other side", () => {
+  openRoom({ ...mirror, z: -54 } as ProjectItem);
+  const { camera } = workspace;
+  camera.position.z *= -1;
+  camera.lookAt(2600, 1100, 0);
+  camera.updateMatrixWorld();
+  for (const y of [1050, 1100, 1200, 1300]) {
+    choose("move", "U");
+    fire("press", [2600, y, 50]);
+    expect(workspace.currentProject.selected).toBe("wall-1");
+  }
+});
+
 test("a door that lies in a wall's face is drawn along the wall, which stays", async () => {
   const door = { type: "roomdoor", width: 900, height: 2100, depth: 80, x: 2000, z: 0 };
   openRoom({ ...door, id: "U" } as ProjectItem);
