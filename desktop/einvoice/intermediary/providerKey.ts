@@ -29,7 +29,7 @@ export async function readProviderKey(oib: string, shell: Shell): Promise<string
   } catch (cause) {
     // The file was copied from another computer, whose key store encrypted it.
     throw new Error(
-      "API ključ ePoslovanja nije moguće pročitati na ovom računalu. Spremi ga ponovno u „Postavke”.",
+      "API ključ ePoslovanja nije moguće pročitati na ovom računalu. Spremi ga ponovno u Postavkama.",
       { cause },
     );
   }

@@ -27,6 +27,6 @@ export function widthShortage(parts: readonly PartLine[]): Shortage | null {
   const { name, w } = narrowest;
   return {
     missing: leastWidth - w,
-    refusal: `Dio „${name}” bio bi širok ${formatNumber(w)} mm, a najmanje je ${leastWidth} mm.`,
+    refusal: `Dio „${name}” bio bi širok ${formatNumber(w)} mm, a mora biti najmanje ${leastWidth} mm.`,
   };
 }
