@@ -94,8 +94,8 @@ export interface HardwareLine {
   doorSide?: "left" | "right";
   selectedSupport?: boolean;
   /**
-   * A word in the names of the fronts or drawers that it moves, in equal shares: it isn't bought for
-   * those that the user removed.
+   * Part of the names of the part lines that it moves: fronts or drawers. When the user removes some of
+   * them, their share of the quantity isn't bought.
    */
   moves?: string;
   /** Nothing fits the element: the name gives the reason, and nothing is bought. */

@@ -10,9 +10,9 @@ import {
 } from "../units/drawers/kitchenDrawerBoards";
 import { runnerLength } from "../units/drawers/runnerLength";
 import { fdsClassicCode, fdsClassicLengths } from "./fdsClassic";
-import { moving } from "./hingeLines";
 import { boards, frontGrain } from "./kitchenBoards";
 import { screwLine } from "./legLines";
+import { moving } from "./moving";
 
 /** Drawers of one type in a unit. */
 interface TypeCount {

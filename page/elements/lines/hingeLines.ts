@@ -92,7 +92,3 @@ function wideAngleSet(name: string, hinges: number): HardwareLine[] {
 function blum(name: string, qty: number, status = "šifru potvrditi"): HardwareLine {
   return { supplier: "Iverpan", code: "", name, qty, unit: "kom", status };
 }
-
-/** The fittings of the fronts or drawers whose part lines have this in their names. */
-export const moving = (part: string, lines: readonly HardwareLine[]): HardwareLine[] =>
-  lines.map((line) => ({ ...line, moves: part }));

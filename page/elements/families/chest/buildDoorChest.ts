@@ -1,6 +1,7 @@
 import { board } from "../../boards";
 import { point } from "../../geometry";
-import { doorHingeSet, moving } from "../../lines/hingeLines";
+import { doorHingeSet } from "../../lines/hingeLines";
+import { moving } from "../../lines/moving";
 import type { LayoutNode, ListedBoard } from "../../listedBoards";
 import type { HardwareLine } from "../../partListRecords";
 import { boardThickness as t } from "../../units/baseUnit";

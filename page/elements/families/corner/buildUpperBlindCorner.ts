@@ -1,7 +1,8 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { cutSizes } from "../../boards";
-import { doorHingeSet, moving } from "../../lines/hingeLines";
+import { doorHingeSet } from "../../lines/hingeLines";
 import { boards, frontGrain } from "../../lines/kitchenBoards";
+import { moving } from "../../lines/moving";
 import type { ElementPartList } from "../../partListRecords";
 import { isGola } from "../../units/baseUnit";
 import { upperCarcassHardware, upperCarcassLines } from "../upper/buildUpperUnit";

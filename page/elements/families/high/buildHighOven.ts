@@ -1,7 +1,8 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { drawerBoardLines } from "../../lines/drawerLines";
 import { hardboardBackLine } from "../../lines/hardboardBackLine";
-import { hingesPerDoor, moving, tipOnHinges, tipOnUnit } from "../../lines/hingeLines";
+import { hingesPerDoor, tipOnHinges, tipOnUnit } from "../../lines/hingeLines";
+import { moving } from "../../lines/moving";
 import type { ElementPartList, HardwareLine, PartLine } from "../../partListRecords";
 import type { HungFront } from "../../units/hungFronts";
 import { hasOvenGola } from "../../units/verticalGola";

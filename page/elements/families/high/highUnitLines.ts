@@ -1,9 +1,10 @@
 import type { CabinetItem, GolaKind } from "../../../shell/project/projectRecord";
 import { type Board, cutSizes } from "../../boards";
 import { capEdges, sideEdges } from "../../lines/baseCarcassLines";
-import { doorHingeSet, moving } from "../../lines/hingeLines";
+import { doorHingeSet } from "../../lines/hingeLines";
 import { boards, frontGrain, noEdges } from "../../lines/kitchenBoards";
 import { legAndFixingLines } from "../../lines/legLines";
+import { moving } from "../../lines/moving";
 import type { ElementPartList, HardwareLine, LineName, PartLine } from "../../partListRecords";
 import { seenSide, sideName } from "../../sides";
 import type { HungFront } from "../../units/hungFronts";

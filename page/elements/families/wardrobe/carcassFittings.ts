@@ -1,8 +1,9 @@
 import { hasRoomForAccessory, wardrobeRodHardware } from "../../../hardware/wardrobeRod";
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import { hangerLines } from "../../lines/hangerLines";
-import { doorHingeSet, moving } from "../../lines/hingeLines";
+import { doorHingeSet } from "../../lines/hingeLines";
 import { legAndFixingLines, unlinkedLine } from "../../lines/legLines";
+import { moving } from "../../lines/moving";
 import type { HardwareLine } from "../../partListRecords";
 import type { Doors } from "./wardrobeDoors";
 

@@ -1,6 +1,6 @@
 import { board } from "../../boards";
-import { moving } from "../../lines/hingeLines";
 import { boards } from "../../lines/kitchenBoards";
+import { moving } from "../../lines/moving";
 import type { LayoutNode } from "../../listedBoards";
 import type { HardwareLine } from "../../partListRecords";
 import { requireRoom } from "../../parts/checkPartSizes";

@@ -1,7 +1,7 @@
 import { wardrobeLockHardware } from "../../../hardware/simpleLock";
 import type { ElementDrawing } from "../../elementDrawing";
 import { cabinetTraits, type ElementContext, type ElementFamily } from "../../elementFamily";
-import { moving } from "../../lines/hingeLines";
+import { moving } from "../../lines/moving";
 import { boardsOf, drawLayout, partLinesOf } from "../../listedBoards";
 import type { ElementPartList } from "../../partListRecords";
 import { decorativeSidePanelNodes } from "../../units/decorativeSidePanels";
