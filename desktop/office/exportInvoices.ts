@@ -28,7 +28,7 @@ import { readImported, sourceFile } from "./importedInvoices";
 import { type ExportRow, overviewTable } from "./overviewTable";
 
 /** A lump-sum trade has its annual forms instead. */
-export const supportedModels: readonly string[] = ["dohodak", "dobit", "doo", "jdoo"];
+const supportedModels: readonly string[] = ["dohodak", "dobit", "doo", "jdoo"];
 
 const profileLines = {
   minimax: "Minimax – Pretinac za dokumente",

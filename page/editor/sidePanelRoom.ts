@@ -10,10 +10,8 @@ import {
   type Standing,
   type StandingBody,
   standingBodies,
+  touch,
 } from "../workspace/standingBody";
-
-/** Boards that share less than this only touch. */
-const touch = 1;
 
 interface Lack {
   missing: number;

@@ -130,14 +130,14 @@ export function standingBodies(items: readonly ProjectItem[], project: ProjectRe
   });
 }
 
-export interface Neighbour {
+interface Neighbour {
   item: ProjectItem;
   /** Negative for one that reaches into the body. */
   gap: number;
 }
 
 /** Bodies that share less than this only touch. */
-const touch = 1;
+export const touch = 1;
 
 /** What stands nearest on one side of a body, at its height. */
 export function nearestNeighbour(

@@ -111,7 +111,7 @@ export const sendPayload = (document: string): object => ({
   sendAsEmail: false,
 });
 
-export async function validateTestInvoice(
+async function validateTestInvoice(
   document: string,
   key: string,
   transport?: Transport,

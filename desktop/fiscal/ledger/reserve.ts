@@ -37,7 +37,7 @@ export function reserve(
 }
 
 /** The caller holds the lock. */
-export function reserveUnlocked(
+function reserveUnlocked(
   directory: string,
   draft: FiscalDraft,
   source: SourceInvoice,

@@ -113,7 +113,7 @@ export function plainSidePanels(item: CabinetItem): DecorativeSidePanelSpec[] {
 }
 
 /** One decorative side panel, in its element's frame. */
-export interface StandingSidePanel extends Board {
+interface StandingSidePanel extends Board {
   side: -1 | 1;
   panel: DecorativeSidePanelSpec;
 }

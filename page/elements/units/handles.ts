@@ -228,9 +228,9 @@ export function tooLongHandle(item: HandleFields, parts: readonly FrontLine[]): 
   const spacing = Number(item.handleSpacing) || usualSpacing;
   if (!model || model.id === "gumb" || model.recessed || spacing <= usualSpacing) return null;
   const length = handleModelSize({ model, spacing }).width;
-  const fronts = linesWithHandle(item, parts)
-    .filter(({ qty }) => qty > 0)
-    .map(({ w, h }) => (item.handleOrientation === "vertical" ? h : w));
+  const fronts = linesWithHandle(item, parts).map(({ w, h }) =>
+    item.handleOrientation === "vertical" ? h : w,
+  );
   const shortest = Math.min(...fronts);
   if (length <= shortest) return null;
   const refusal = `Ručkica duljine ${length} mm ne stane na frontu od ${formatNumber(shortest)} mm.`;

@@ -214,8 +214,8 @@ function priceElgradTape(name: string, boardDecor: string, boardMm: number) {
 
 /** Thickness and width of Elgrad's narrowest tape that covers the board; empty when there is none. */
 function elgradTapeSize(decor: string, tapeMm: number, boardMm: number): string {
-  const thickness = tapeMm <= 0.5 ? 0.4 : tapeMm <= 1 ? 0.8 : tapeMm;
   if (tapeMm <= 0) return "";
+  const thickness = tapeMm <= 0.5 ? 0.4 : tapeMm <= 1 ? 0.8 : tapeMm;
   const covering = elgradTapeWidths(thickness)
     .filter((width) => width >= boardMm)
     .map((width) => `${thickness}/${width}`);

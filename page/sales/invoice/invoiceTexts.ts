@@ -58,7 +58,7 @@ function coversTotal(invoice: OpenInvoice, cents: number): boolean {
 }
 
 /** What proves an invoice to its buyer. Until the tax authority answers, that is the ZKI alone. */
-export interface ReceiptProof {
+interface ReceiptProof {
   issuedAt: string;
   amountCents: number;
   zki: string;

@@ -274,7 +274,7 @@ export interface CornerEnd {
   hasCornerUnit: boolean;
 }
 
-export interface RowCorner {
+interface RowCorner {
   /** Goes on to the wall. */
   through: CornerEnd;
   other: CornerEnd;
