@@ -1,6 +1,6 @@
 import { familyOf } from "../elements/families";
-import type { Range } from "../elements/families/runs/planGeometry";
 import { type PlanPoint, planAdvance, planAxes, planDelta, planDot } from "../elements/geometry";
+import type { Range } from "../elements/ranges";
 import { cornerSideSign, isRoomCorner } from "../elements/units/cornerUnits";
 import { sixDecimals } from "../shell/arithmetic";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";

@@ -10,6 +10,7 @@ import {
   planDelta,
   planDot,
 } from "./geometry";
+import { type Range, rangeOf } from "./ranges";
 import { blindCornerModels, isRoomCorner, roomCornerModels } from "./units/cornerUnits";
 
 /** Where elements can stand along one wall. Distances count along `t` from `origin`. */
@@ -76,14 +77,8 @@ function intersectWallFrames(a: WallFrame, b: WallFrame): { s: number; point: Pl
   return reaches(a, s) && reaches(b, onB) ? { s, point } : null;
 }
 
-function projectedRange(
-  points: readonly PlanPoint[],
-  origin: PlanPoint,
-  axis: PlanPoint,
-): { min: number; max: number } {
-  const distances = points.map((point) => planDot(planDelta(point, origin), axis));
-  return { min: Math.min(...distances), max: Math.max(...distances) };
-}
+const projectedRange = (points: readonly PlanPoint[], origin: PlanPoint, axis: PlanPoint): Range =>
+  rangeOf(...points.map((point) => planDot(planDelta(point, origin), axis)));
 
 /** Turns an element to face into the room from a wall, and notes a wall that meets this one. */
 export function orientOnWall(
@@ -216,12 +211,4 @@ export function placeAlongWall({
   };
 }
 
-interface Range {
-  min: number;
-  max: number;
-}
-
-function heightRange(points: readonly Point3[]): Range {
-  const heights = points.map(({ y }) => y);
-  return { min: Math.min(...heights), max: Math.max(...heights) };
-}
+const heightRange = (points: readonly Point3[]): Range => rangeOf(...points.map(({ y }) => y));

@@ -1,10 +1,10 @@
 import type { DrawingNode } from "../elements/elementDrawing";
 import type { ElementFamily } from "../elements/elementFamily";
 import { familyOf } from "../elements/families";
-import { middleOf, overlapOf, type Range, rangeOf } from "../elements/families/runs/planGeometry";
 import { type PlanPoint, type Point3, planAxes, planDot, point } from "../elements/geometry";
 import { panelBox } from "../elements/parts/partPlacement";
 import { ownPanels } from "../elements/parts/partTagging";
+import { middleOf, overlapOf, type Range, rangeOf } from "../elements/ranges";
 import { cornerFillerAlignmentPoints } from "../elements/units/cornerUnits";
 import { sidePanelReach } from "../elements/units/decorativeSidePanels";
 import { verticalGolaReach } from "../elements/units/verticalGola";

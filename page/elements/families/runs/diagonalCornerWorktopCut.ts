@@ -1,8 +1,8 @@
 import { clamp } from "../../../shell/arithmetic";
 import type { CabinetItem, WorktopCutBlank } from "../../../shell/project/projectRecord";
 import { type PlanPoint, planDelta, planDot } from "../../geometry";
+import { rangeOf } from "../../ranges";
 import { baseSize } from "../../units/baseUnit";
-import { rangeOf } from "./planGeometry";
 
 /**
  * The worktop of a kitchen that is one diagonal corner unit: a main piece as deep as the board, whose

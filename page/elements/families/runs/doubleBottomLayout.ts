@@ -5,18 +5,11 @@ import {
   type RunSegment,
 } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
+import { middleOf, overlapOf, type Range } from "../../ranges";
 import { boardThickness } from "../../units/baseUnit";
 import { isUpperUnit } from "../../units/upperUnits";
 import { isDiagonalUpper, upperCornerCarcass } from "../corner/upperCornerCarcass";
-import {
-  boxBetweenFrames,
-  type FrameBox,
-  middleOf,
-  outOfFrame,
-  overlapOf,
-  quarterTurns,
-  type Range,
-} from "./planGeometry";
+import { boxBetweenFrames, type FrameBox, outOfFrame, quarterTurns } from "./planGeometry";
 import { maxStockLength, runJointPositions, splitSpanAtJoints } from "./stockLengths";
 
 /** The board under one wall unit, or under one arm of a corner unit, in the frame of its row. */

@@ -1,5 +1,6 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
+import { overlapOf, type Range, rangeOf } from "../../ranges";
 import { baseSize } from "../../units/baseUnit";
 import { blindCornerModels, cornerSideSign, roomCornerModels } from "../../units/cornerUnits";
 import { roomCorner } from "../corner/roomCorner";
@@ -9,10 +10,7 @@ import {
   type FrameBox,
   intoFrame,
   outOfFrame,
-  overlapOf,
   quarterTurns,
-  type Range,
-  rangeOf,
 } from "./planGeometry";
 
 /**

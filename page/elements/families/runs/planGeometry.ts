@@ -1,4 +1,5 @@
 import type { PlanPoint } from "../../geometry";
+import type { Range } from "../../ranges";
 
 /**
  * Rows of furniture are laid out in a frame of their own: `u` runs along the row, `v` from front to
@@ -7,11 +8,6 @@ import type { PlanPoint } from "../../geometry";
 interface FramePoint {
   u: number;
   v: number;
-}
-
-export interface Range {
-  min: number;
-  max: number;
 }
 
 export interface FrameBox {
@@ -55,14 +51,3 @@ export function boxBetweenFrames(
 
 const moved = ({ min, max }: Range, by: number): Range => ({ min: by + min, max: by + max });
 const mirrored = ({ min, max }: Range, by: number): Range => ({ min: by - max, max: by - min });
-
-export const rangeOf = (...values: readonly number[]): Range => ({
-  min: Math.min(...values),
-  max: Math.max(...values),
-});
-
-export const middleOf = ({ min, max }: Range): number => (min + max) / 2;
-
-/** The overlap of two ranges; negative for a gap. */
-export const overlapOf = (a: Range, b: Range): number =>
-  Math.min(a.max, b.max) - Math.max(a.min, b.min);

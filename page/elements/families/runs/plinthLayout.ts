@@ -6,6 +6,7 @@ import {
   type RunSegment,
 } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
+import { middleOf } from "../../ranges";
 import { cornerPanelSpan, isRoomCorner } from "../../units/cornerUnits";
 import { sidePanelReach } from "../../units/decorativeSidePanels";
 import { verticalGolaReach } from "../../units/verticalGola";
@@ -19,7 +20,7 @@ import {
   rowsOf,
   rowUnits,
 } from "./kitchenRows";
-import { middleOf, outOfFrame } from "./planGeometry";
+import { outOfFrame } from "./planGeometry";
 import { maxStockLength, runJointPositions, splitSpanAtJoints } from "./stockLengths";
 import { meanPlace } from "./worktopLayout";
 

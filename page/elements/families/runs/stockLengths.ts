@@ -5,7 +5,7 @@ import {
 } from "../../../materials/stockSheet";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
-import type { Range } from "./planGeometry";
+import type { Range } from "../../ranges";
 
 /** Long boards are cut only where two cabinets meet, and only when their sheet is too short. */
 

@@ -6,6 +6,7 @@ import type {
 } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
 import type { PlanPoint } from "../../geometry";
+import { middleOf, overlapOf } from "../../ranges";
 import { sidePanelReach } from "../../units/decorativeSidePanels";
 import { isWall } from "../../wallPlacement";
 import { type DiagonalWorktopCut, diagonalCornerWorktopCut } from "./diagonalCornerWorktopCut";
@@ -22,7 +23,7 @@ import {
   topOf,
   wallGap,
 } from "./kitchenRows";
-import { boxBetweenFrames, middleOf, outOfFrame, overlapOf, quarterTurns } from "./planGeometry";
+import { boxBetweenFrames, outOfFrame, quarterTurns } from "./planGeometry";
 
 /** A worktop's position, and the derived fields that the layout writes into its item. */
 export interface WorktopLayout {
