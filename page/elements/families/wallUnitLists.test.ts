@@ -384,6 +384,12 @@ const hangers = [
   "1 103343174 Camar pokrivna ploča desna · bijela 806",
 ];
 const rails = ["2 Camar šina za gornji element", "4 SPAX 4 × 30 za Camar nosače", "8 Lamelo keks"];
+const ovenProfiles = [
+  "600 GOLA CLAP'N'FIT L profil vodoravni ispod pećnice",
+  "2 Nosač GOLA L profila",
+  "600 GOLA CLAP'N'FIT C profil vodoravni ispod pećnice",
+  "2 Nosač GOLA C profila",
+];
 const tallLegs = [
   "4 10114100200 Noga 02A NR 100 mm",
   "16 SPAX 4 × 20 za noge",
@@ -460,10 +466,7 @@ for (const [change, hardware] of [
     [
       "2 10006623250 FDS Classic D 500 mm · Soft Close · bijela",
       ...tallLegs,
-      "600 GOLA CLAP'N'FIT L profil vodoravni ispod pećnice",
-      "2 Nosač GOLA L profila",
-      "600 GOLA CLAP'N'FIT C profil vodoravni ispod pećnice",
-      "2 Nosač GOLA C profila",
+      ...ovenProfiles,
       "1 09956A1004 BLUM TIP-ON za vrata dugi, svijetlo bijeli, s magnetom – iznad mikrovalne",
       "2 BLUM CLIP top šarka bez opruge za TIP-ON vrata",
       "2 BLUM podložna pločica za TIP-ON vrata",
@@ -482,14 +485,7 @@ for (const [change, hardware] of [
   [
     // nothing is left above the appliances for a door
     { model: "HIGH_OVEN", ovenHorizontalGola: "LC", drawerSystem: "fds", height: 1742 },
-    [
-      "2 10006623250 FDS Classic D 500 mm · Soft Close · bijela",
-      ...tallLegs,
-      "600 GOLA CLAP'N'FIT L profil vodoravni ispod pećnice",
-      "2 Nosač GOLA L profila",
-      "600 GOLA CLAP'N'FIT C profil vodoravni ispod pećnice",
-      "2 Nosač GOLA C profila",
-    ],
+    ["2 10006623250 FDS Classic D 500 mm · Soft Close · bijela", ...tallLegs, ...ovenProfiles],
   ],
   [
     { model: "GOLA_DISHWASHER", height: 777 },
