@@ -27,7 +27,7 @@ export interface KitchenRow {
   front: number;
   rear: number;
   units: readonly RowUnit[];
-  /** Where other things stand in the row's depth: its run can't pass them. */
+  /** Where other furniture stands in the row's depth: its run can't pass them. */
   obstacles: readonly Range[];
 }
 
@@ -167,8 +167,8 @@ const narrowestDoorway = 500;
 interface RowEnds {
   /** A run doesn't go on from one of these neighbours to the other. */
   isStep?(a: RowUnit, b: RowUnit): boolean;
-  /** The run over these units can't pass the thing. */
-  isObstacle(thing: FloorItem, units: readonly RowUnit[]): boolean;
+  /** The run over these units must end before this item. */
+  isObstacle(floorItem: FloorItem, units: readonly RowUnit[]): boolean;
 }
 
 /** The parts of a row that get runs of their own. */
@@ -177,9 +177,9 @@ export function divideRow(
   surroundings: readonly FloorItem[],
   { isStep = () => false, isObstacle }: RowEnds,
 ): KitchenRow[] {
-  const things = thingsInRow(row, surroundings);
-  const parts = groupNeighbours(row, things, isStep).flatMap((units) => {
-    const obstacles = things.filter(({ thing }) => isObstacle(thing, units));
+  const inRow = itemsInRow(row, surroundings);
+  const parts = groupNeighbours(row, inRow, isStep).flatMap((units) => {
+    const obstacles = inRow.filter(({ floorItem }) => isObstacle(floorItem, units));
     return endAtObstacles(
       rowOf(units),
       obstacles.map(({ along }) => along),
@@ -191,26 +191,26 @@ export function divideRow(
   });
 }
 
-interface ThingInRow {
-  thing: FloorItem;
+interface ItemInRow {
+  floorItem: FloorItem;
   along: Range;
 }
 
 /** What stands between the edge of the worktop and the wall. */
-function thingsInRow(row: KitchenRow, surroundings: readonly FloorItem[]): ThingInRow[] {
+function itemsInRow(row: KitchenRow, surroundings: readonly FloorItem[]): ItemInRow[] {
   const depth = rangeOf(row.front + row.facing * frontDepth, row.rear - row.facing * wallGap);
   return surroundings
     .filter(({ boxes }) => overlapOf(boxes[row.turns].v, depth) > 1)
-    .map((thing) => ({ thing, along: thing.boxes[row.turns].u }));
+    .map((floorItem) => ({ floorItem, along: floorItem.boxes[row.turns].u }));
 }
 
 function groupNeighbours(
   row: KitchenRow,
-  things: readonly ThingInRow[],
+  inRow: readonly ItemInRow[],
   isStep: (a: RowUnit, b: RowUnit) => boolean,
 ): RowUnit[][] {
-  const rangesOf = (isMeant: (thing: FloorItem) => boolean) =>
-    things.filter(({ thing }) => isMeant(thing)).map(({ along }) => along);
+  const rangesOf = (isMeant: (floorItem: FloorItem) => boolean) =>
+    inRow.filter(({ floorItem }) => isMeant(floorItem)).map(({ along }) => along);
   const isDoor = ({ item }: FloorItem) => item.type === "roomdoor";
   const highest = Math.max(...row.units.map(({ top }) => top));
   const isWide = ({ min, max }: Range) => max - min > widestGap;
@@ -220,7 +220,7 @@ function groupNeighbours(
       // A hood over the gap doesn't fill it.
       withoutRanges(
         gap,
-        rangesOf((thing) => !isDoor(thing) && thing.bottom < highest),
+        rangesOf((floorItem) => !isDoor(floorItem) && floorItem.bottom < highest),
       ).some(isWide));
   const groups: RowUnit[][] = [];
   let end = 0;

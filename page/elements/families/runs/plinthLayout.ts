@@ -46,9 +46,9 @@ export function layoutPlinth(
   if (item.autoLayout === false) return fields;
 
   const surroundings = floorItems(context);
-  const isObstacle = (thing: FloorItem) =>
-    thing.bottom < height &&
-    (thing.isSidePanel || (canEndRun(thing) && !standsOnPlinth(thing.item, context)));
+  const isObstacle = (floorItem: FloorItem) =>
+    floorItem.bottom < height &&
+    (floorItem.isSidePanel || (canEndRun(floorItem) && !standsOnPlinth(floorItem.item, context)));
   const rows = rowsOf(
     units.flatMap((unit) => rowUnits(unit, context, (side) => plinthGrowth(unit, side))),
   ).flatMap((row) => divideRow(row, surroundings, { isObstacle }));

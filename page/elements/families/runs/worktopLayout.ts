@@ -142,12 +142,14 @@ function layoutSegments(
   const surroundings = floorItems(context);
   const { project, familyOf } = context;
   const isStep = (a: RowUnit, b: RowUnit) => Math.abs(a.top - b.top) > highestStep;
-  const isObstacle = (thing: FloorItem, over: readonly RowUnit[]) => {
-    if (!canEndRun(thing)) return false;
+  const isObstacle = (floorItem: FloorItem, over: readonly RowUnit[]) => {
+    if (!canEndRun(floorItem)) return false;
     const tops = over.map(({ top }) => top);
     const highest = Math.max(...tops);
-    const reach = familyOf(thing.item)?.carriesWorktop ? highest + highestStep : Math.min(...tops);
-    return thing.top > reach + 1 && thing.bottom < highest + thickness;
+    const reach = familyOf(floorItem.item)?.carriesWorktop
+      ? highest + highestStep
+      : Math.min(...tops);
+    return floorItem.top > reach + 1 && floorItem.bottom < highest + thickness;
   };
   const rows = rowsOf(
     units.flatMap((unit) => rowUnits(unit, context, (side) => sidePanelReach(unit, side))),
