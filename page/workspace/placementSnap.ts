@@ -81,7 +81,7 @@ const halfExtent = ({ axisX, axisZ, hx, hz }: Footprint, direction: PlanPoint) =
 const overlap = ([a, b]: readonly [number, number], [c, d]: readonly [number, number]) =>
   Math.min(b, d) - Math.max(a, c);
 
-/** Somebody who pushes a unit so far into a wall meant to set it against the wall. */
+/** A unit that was pushed no further than this into a wall is set against it. */
 const pushReach = 180;
 
 /** The side of a wall, 1 or -1, from which the item was pushed into it, or else on which it stands. */

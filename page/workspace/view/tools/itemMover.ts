@@ -65,7 +65,7 @@ export const itemMover = createMoveTool<Target>({
   },
   pickGuide: snapToMeasureLines,
 
-  /** Anything under the pointer is meant before a wall's edge near it. */
+  /** What lies under the pointer is grabbed before a wall's edge near it. */
   grab(snap, { hits: [hit] }) {
     if (!snap?.mesh || !isOfWall(snap.mesh) || !hit || isOfWall(hit.object)) return snap;
     return { kind: "face", point: hit.point.clone(), mesh: hit.object as Mesh, hit };
