@@ -98,8 +98,9 @@ test("a bedroom goes through the optimiser, both workbooks, hardware list and co
   expect(problems).toEqual([]);
   expect(costed).toEqual(expect.arrayContaining(groups.map(({ material }) => material)));
   expect(costed).toEqual(
-    expect.arrayContaining(["Cleft gornja vodilica 2 m aluminij", "Ogledalo"]),
+    expect.arrayContaining([
+      ...["Cleft gornja vodilica 2 m aluminij", "Ogledalo"],
+      ...["Kutnik za krevet 130 mm", "FDS SLIM A+ 450 mm"],
+    ]),
   );
-  // Beds and desks bring their boards into the costs, but not their fittings.
-  expect(costed.join()).not.toMatch(/Kutnik za krevet|FDS SLIM/);
 });
