@@ -21,6 +21,7 @@ for (const [w, h, label, change] of [
   [560, 720, "Polica 560 × 720"],
   [260, 1430, "Polica 260 × 1430 upright"], // across, the edges' labels would cover its ends
   [60, 564, "Polica 60 × 564 upright"],
+  [25, 720, "Polica 25 × 720 upright"],
   [600, 100, "Polica 600 × 100"],
   [120, 120, "Polica 120 × 120"],
   [296, 1430, "Ormar donji Vrata 296 × 1430", { name: "Ormar donji · Vrata" }],
@@ -30,6 +31,7 @@ for (const [w, h, label, change] of [
     const markup = sheetPieceSizeLabel({ x: 0, y: 0, w, h, name: "Polica", ...change });
     const texts = [...markup.matchAll(/>([^<]+)</g)].map(([, text]) => text.trim());
     expect([...texts, ...(markup.includes("rotate(-90") ? ["upright"] : [])].join(" ")).toBe(label);
+    expect(Number(/scale\((.+?)\)/.exec(markup)![1])).toBeGreaterThan(0.4);
   });
 }
 

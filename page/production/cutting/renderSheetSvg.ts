@@ -67,10 +67,13 @@ const [nameFont, sizeFont] = [
 const nameLetterWidth = 17;
 /** The name above the size, and both in one line; a shortened name is at least eight letters long. */
 const [stackedHeight, lineHeight, leastNameWidth] = [68, 30, 9 * nameLetterWidth];
+/** On a strip: half the length of an edge's label, and what the piece's outline takes. */
+const [edgeLabelReach, outline] = [55, 5];
 
 /**
  * Name and size between the labels of the edges, which would cover digits: "260 × 1430" would read
- * "60 × 143". They stand across or upright, whichever way they are larger.
+ * "60 × 143". They stand across or upright, whichever way they are larger. A strip has no room between the
+ * labels of its long edges, so they stand beside these.
  */
 export function sheetPieceSizeLabel(
   piece: Pick<DrawnPiece, "x" | "y" | "w" | "h" | "name">,
@@ -81,11 +84,18 @@ export function sheetPieceSizeLabel(
   const sizeWidth = 22.7 * (size.length - 3) + 50;
   const edges = 2.8 * edgeLabelSize(piece);
   const [across, down] = [w - edges, h - edges];
-  const { scale, length, height, isStacked, turn } = [
-    { isStacked: true, length: across, height: down, turn: "" },
-    { isStacked: true, length: down, height: across, turn: " rotate(-90)" },
-    { isStacked: false, length: across, height: down, turn: "" },
-    { isStacked: false, length: down, height: across, turn: " rotate(-90)" },
+  const [besideAcross, besideDown] = [across, down].map((room) => room / 2 - edgeLabelReach);
+  const middle = { x: x + w / 2, y: y + h / 2 };
+  const left = { ...middle, x: middle.x - edgeLabelReach - besideAcross / 2 };
+  const above = { ...middle, y: middle.y - edgeLabelReach - besideDown / 2 };
+  const upright = " rotate(-90)";
+  const { scale, length, height, isStacked, turn, at } = [
+    { isStacked: true, length: across, height: down, turn: "", at: middle },
+    { isStacked: true, length: down, height: across, turn: upright, at: middle },
+    { isStacked: false, length: across, height: down, turn: "", at: middle },
+    { isStacked: false, length: down, height: across, turn: upright, at: middle },
+    { isStacked: false, length: besideAcross, height: h - outline, turn: "", at: left },
+    { isStacked: false, length: besideDown, height: w - outline, turn: upright, at: above },
   ]
     .map((layout) => {
       const needed = layout.isStacked
@@ -95,7 +105,8 @@ export function sheetPieceSizeLabel(
       return { ...layout, scale };
     })
     .reduce((best, layout) => (layout.scale > best.scale ? layout : best));
-  const place = `translate(${twoDecimals(x + w / 2)} ${twoDecimals(y + h / 2)})${turn}`;
+  if (scale <= 0) return "";
+  const place = `translate(${twoDecimals(at.x)} ${twoDecimals(at.y)})${turn}`;
   const room = length / scale;
   const content = isStacked
     ? nameLines(name, room, height / scale - stackedHeight)
