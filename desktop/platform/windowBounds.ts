@@ -23,7 +23,7 @@ export function boundsOnScreen(window: Area, smallest: Size, screen: Area): Area
   };
 }
 
-/** Makes a window smaller that a notebook's screen has no room for. A maximised one stays as it is. */
+/** Moves and shrinks a window that reaches beyond the screen's free area. A maximised one stays as it is. */
 export async function fitToScreen(page: Page, smallest: Size = { width: 0, height: 0 }) {
   const { windowId, bounds } = await normalBounds(page);
   if (!bounds) return;
