@@ -16,10 +16,11 @@ import type {
   ImportedInvoice,
 } from "../../page/sales/office/officeRecords";
 import type { InvoiceRecord } from "../../page/sales/salesRecords";
+import { issueStage } from "../../page/sales/storedDocuments";
 import { copiesIn } from "../einvoice/eInvoiceFiles";
 import { documentNames } from "../files";
 import { archiveTarget, type InvoiceIdentity } from "../fiscal/ledger/invoiceFile";
-import { lostInLedger } from "../fiscal/ledger/lostInvoices";
+import { lostInLedger, storedInvoices } from "../fiscal/ledger/lostInvoices";
 import { invoicesIn, readSavedInvoice } from "../fiscal/ledger/savedInvoices";
 import { parseWithoutLogos } from "../fiscal/parseWithoutLogos";
 import { sha256 } from "../fiscal/sha256";
@@ -87,7 +88,7 @@ export async function exportInvoices(
   );
   const copylessNumbers: string[] = [];
   let pendingCount = 0;
-  for await (const invoice of storedInvoices(root, isInPeriod)) {
+  for await (const invoice of invoicesOfPeriod(root, isInPeriod)) {
     const copy = importedOutgoing.get(keyOf(invoice));
     if (!copy && isPendingFor(oib, invoice)) pendingCount++;
     if (!isFiscalisedFor(oib, invoice)) continue;
@@ -112,17 +113,23 @@ function checkAccountingModel(model: string): void {
 }
 
 /** A damaged file stops the export: without it the accountant would miss an invoice unawares. */
-async function* storedInvoices(
+async function* invoicesOfPeriod(
   root: string,
   isInPeriod: (invoice: { issueDate: string }) => boolean,
 ): AsyncGenerator<DatedInvoice> {
   const folder = invoicesIn(root);
+  const stored = storedInvoices(folder);
+  const seen = new Set<string>();
   for (const name of documentNames(folder)) {
     const file = join(folder, name);
-    const issueDate = readSavedInvoice(file)?.issueDate;
+    const invoice = readSavedInvoice(file) ?? {};
+    const { id = name, issueDate } = invoice;
     // The host answers other requests between two files.
     await new Promise(setImmediate);
     if (typeof issueDate !== "string" || !isInPeriod({ issueDate })) continue;
+    // A synchronised folder can hold a second, older copy of a file.
+    if (seen.has(id) || issueStage(invoice) < issueStage(stored.get(id) ?? {})) continue;
+    seen.add(id);
     yield (await readFile(file).then(parseWithoutLogos)) as DatedInvoice;
   }
 }

@@ -21,6 +21,7 @@ import {
 } from "../../einvoice/intermediary/handlers";
 import { prepareTransfer } from "../../einvoice/portal/prepareTransfer";
 import { readUbl } from "../../einvoice/readUbl";
+import { documentNames } from "../../files";
 import { exportInvoices } from "../../office/exportInvoices";
 import { writeProgramSettings } from "../../programSettings";
 import type { SourceInvoice } from "../invoiceAmounts";
@@ -71,6 +72,13 @@ async function openShop() {
     restore(folder = "") {
       shop.lose(folder);
       cpSync(join(backup, folder), join(root, folder), { recursive: true });
+    },
+    /** As a synchronised folder does it when two computers have changed a file. */
+    copyInvoices() {
+      const folder = join(root, "Računi");
+      for (const name of documentNames(folder)) {
+        cpSync(join(folder, name), join(folder, name.replace(".json", " (1).json")));
+      }
     },
     async list() {
       await invoiceStore.mergeHostDocuments();
@@ -146,6 +154,7 @@ test.each<[string, copyless: string[], (shop: Shop) => void]>([
   ["the loss of the ledger", [], (shop) => shop.lose("Fiskalizacija")],
   ["the loss of the invoices", ["2/POS1/1", "4/POS1/1"], (shop) => shop.lose("Računi")],
   ["the loss of the page's list", [], (shop) => shop.clearPage()],
+  ["second copies of the invoices", [], (shop) => shop.copyInvoices()],
   [
     "the loss of the page's list and the ledger",
     [],
@@ -251,6 +260,7 @@ test.each<[string, buyer: string, (shop: Shop) => void]>([
   ["the loss of the invoices", "Iva", (shop) => shop.lose("Računi")],
   ["an older copy of the ledger", "Iva", (shop) => shop.restore("Fiskalizacija")],
   ["the loss of the ledger", "Iva", (shop) => shop.lose("Fiskalizacija")],
+  ["second copies of the invoices", "Iva", (shop) => shop.copyInvoices()],
   ["an older copy of the whole folder", "Drvo & sin d.o.o.", (shop) => shop.restore()],
 ])("after %s, an unsent invoice has its number and the buyer %s", async (_name, buyer, mishap) => {
   const shop = await openShop();
