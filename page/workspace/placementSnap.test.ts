@@ -34,6 +34,7 @@ for (const [name, others, start, end] of [
     [350, -330],
   ],
   ["pushed 180 mm into the wall", [backWall], { z: -150 }, [1000, -330]],
+  ["pushed until only its front shows", [backWall], { z: 200 }, [1000, -330]],
   ["pushed so far that its middle is in the wall", [backWall], { depth: 200, z: 20 }, [1000, -150]],
   ["pushed into both walls", [backWall, sideWall], { x: 200, z: -200 }, [350, -330]],
   [

@@ -88,8 +88,11 @@ const pushReach = 180;
 function sideOfWall(wall: Footprint, own: Footprint, from: Footprint) {
   const beside = ({ centre }: Footprint) => planDot(planDelta(centre, wall.centre), wall.axisZ);
   const start = Math.sign(beside(from)) || 1;
-  const depth = wall.hz + halfExtent(own, wall.axisZ) - start * beside(own);
-  if (depth <= pushReach) return { side: start, isPushed: true };
+  const half = halfExtent(own, wall.axisZ);
+  const depth = wall.hz + half - start * beside(own);
+  // A deeper unit, too, while a part of it still shows before the wall.
+  const reach = Math.max(pushReach, 2 * half + frontToCarcass);
+  if (depth <= reach) return { side: start, isPushed: true };
   return { side: Math.sign(beside(own)) || 1, isPushed: false };
 }
 
@@ -141,7 +144,7 @@ function movesOntoFaces(item: CabinetItem, faces: readonly Face[]) {
       halfExtent(frame, along) + halfLength - Math.abs(planDot(frame.centre, along) - middle);
     if (beside < 20) return [];
     const nearSide = planDot(frame.centre, normal) - halfExtent(frame, normal);
-    return [{ face, distance: position - nearSide }];
+    return [{ face, distance: position - nearSide, beside }];
   });
 }
 
@@ -169,9 +172,10 @@ export function snapToFaces(
   const touched = moves.filter(({ distance }) => Math.abs(distance) < contact);
   const [nearest] = moves
     .filter(
-      ({ face, distance }) =>
+      ({ face, distance, beside }) =>
         distance >= -radius &&
-        distance <= (face.isPushed ? pushReach : radius) &&
+        // What only reaches past a wall's end isn't pushed along that end.
+        distance <= (face.isPushed ? Math.max(pushReach, beside) : radius) &&
         !touched.some((touching) => isParallel(touching.face.normal, face.normal)),
     )
     .sort(

@@ -1,4 +1,4 @@
-import { Box3, type Mesh, type Object3D, Vector3 } from "three";
+import { Box3, type Mesh, type Object3D, Plane, type Ray, Vector3 } from "three";
 import { familyOf } from "../../../elements/families";
 import { hasAutoLayout } from "../../../elements/families/runs/leaveAutoLayout";
 import { axes, type Point3, planDistance } from "../../../elements/geometry";
@@ -33,7 +33,7 @@ import { showSelectionBox } from "../selection/showSelectionBox";
 import { collectSnapMeshes } from "../snapping/snapPicker";
 import type { SnapResult } from "../snapping/snapResult";
 import { snapToMeasureLines } from "../snapping/snapToMeasureLines";
-import { type PlaceOnWall, placeOnWall } from "./placeOnWall";
+import { offsetBeforeWall, type PlaceOnWall, placeOnWall } from "./placeOnWall";
 
 interface Target {
   itemId: string;
@@ -102,7 +102,11 @@ export const itemMover = createMoveTool<Target>({
 
   offsetOnSurface(drag, ray, freedom) {
     const item = itemById(drag.itemId);
-    if (!item || drag.partKey || !drag.body) return null;
+    if (!item || drag.partKey) return null;
+    if (isCabinet(item) && freedom === "level") {
+      return offsetOntoWardrobe(item, drag.source, ray) ?? offsetBeforeWall(item, drag.source, ray);
+    }
+    if (!drag.body) return null;
     const onWall = freedom === "vertical" ? null : placeOnWall(item, drag.source, ray, drag.body);
     drag.onWall = onWall;
     drag.object.rotation.y = toRadians(onWall?.rotation ?? item.rotation ?? 0);
@@ -182,6 +186,24 @@ export const itemMover = createMoveTool<Target>({
     showMoveAfterCommit({ x: end.x - start.x, y: end.y - start.y, z: end.z - start.z });
   },
 });
+
+/** Sets a top unit on the wardrobe above which the pointer holds it. Null elsewhere. */
+function offsetOntoWardrobe(item: CabinetItem, source: Vector3, ray: Ray): Vector3 | null {
+  if (!isTopUnit(item)) return null;
+  const { items } = workspace.currentProject;
+  const start = placeOf(item);
+  const tops = items.filter((other) => isCabinet(other) && other.id !== item.id).map(topOf);
+  for (const y of new Set(tops)) {
+    const height = new Plane(new Vector3(0, 1, 0), start.y - y - source.y);
+    const offset = ray.intersectPlane(height, new Vector3())?.sub(source);
+    if (!offset) continue;
+    const placed = { ...item, ...offset.add(start) };
+    if (stackOnWardrobe(placed, items) && placed.y === y) return offset.copy(placed).sub(start);
+  }
+  return null;
+}
+
+const topOf = (item: ProjectItem) => itemVerticalRange(item)[1];
 
 const isOfWall = ({ userData }: Object3D) => itemById(userData.itemId)?.type === "wall";
 

@@ -3,8 +3,9 @@ import { familyOf } from "../../../elements/families";
 import { type PlanPoint, planAxes, planDot } from "../../../elements/geometry";
 import { isWall } from "../../../elements/wallPlacement";
 import { sixDecimals, toDegrees, toRadians } from "../../../shell/arithmetic";
-import type { ProjectItem } from "../../../shell/project/projectRecord";
+import type { CabinetItem, ProjectItem } from "../../../shell/project/projectRecord";
 import { workspace } from "../../../shell/view/workspaceState";
+import { itemFootprintFrame } from "../../itemFootprint";
 import type { LocalBox } from "../../selectionEnvelope";
 import { itemById } from "../itemPoints";
 import { isShown, worldNormal } from "../snapping/snapPicker";
@@ -52,6 +53,24 @@ export function placeOnWall(
   if (!grabbed) return null;
   const offset = grabbed.clone().sub(toGrabbed.applyAxisAngle(up, toRadians(rotation)));
   return { offset: offset.sub(origin).round(), rotation, grabbed, normal };
+}
+
+/**
+ * The offset that sets a cabinet before the wall under the pointer, where its grabbed point would be
+ * hidden behind that wall. Null elsewhere, and for a wall between the camera and the cabinet.
+ */
+export function offsetBeforeWall(item: CabinetItem, source: Vector3, ray: Ray): Vector3 | null {
+  const face = wallFaceAt(ray);
+  if (!face) return null;
+  const { point, normal } = face;
+  const level = ray.intersectPlane(new Plane(up, -source.y), new Vector3());
+  if (level && level.sub(point).dot(normal) >= 0) return null;
+  const offset = point.clone().sub(source).setY(0);
+  if (offset.dot(normal) > 0) return null;
+  const { centre, axisX, axisZ, hx, hz } = itemFootprintFrame(item);
+  const toBack = hx * Math.abs(planDot(axisX, normal)) + hz * Math.abs(planDot(axisZ, normal));
+  const middle = new Vector3(centre.x, point.y, centre.z).add(offset);
+  return offset.addScaledVector(normal, toBack - middle.sub(point).dot(normal)).round();
 }
 
 function wallFaceAt(ray: Ray) {

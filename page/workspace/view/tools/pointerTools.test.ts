@@ -2,6 +2,7 @@ import { BoxGeometry, Group, Mesh, PerspectiveCamera, Vector3 } from "three";
 import { type GLTF, GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { expect, test, vi } from "vitest";
 import { sampleRoom, unitAt } from "../../../../tests/samples/sampleKitchen";
+import { fromPalette } from "../../../../tests/samples/sampleWardrobes";
 import { rebuildScene } from "../../../elements/view/rebuildScene";
 import type { CabinetItem, ProjectItem } from "../../../shell/project/projectRecord";
 import { workspace } from "../../../shell/view/workspaceState";
@@ -86,7 +87,12 @@ for (const [name, x, y, z] of [
       openRoom(...row(), unit());
       workspace.currentProject.guides = [guide as never];
       const end = drag([x, y, z], [toX, y, toZ]);
-      const [drawnX, drawnZ] = [2600 + toX - x, -1800 + toZ - z];
+      // The walls' inner faces are at z = -50 and x = 50. Where one hides the place, the pointer means
+      // that wall, and no unit is drawn into it.
+      const eye = workspace.camera.position;
+      const seen = Math.min(1, (-50 - eye.z) / (toZ - eye.z));
+      const drawnX = Math.max(2600 + eye.x + (toX - eye.x) * seen - x, 350);
+      const drawnZ = Math.min(-1800 + toZ - z, -330);
       const way = `to ${toX}, ${toZ}`;
       expect(Math.hypot(end.x - drawnX, end.z - drawnZ), way).toBeLessThan(400);
       expect(end.y ?? 0, way).toBe(0);
@@ -104,9 +110,31 @@ test("a unit drawn to a worktop's upper corner stands on the floor beside its ne
   expect(itemById("W")).toMatchObject({ width: 2400 });
 });
 
+test("a unit drawn from afar to a wall's face stands before that wall", () => {
+  for (const [x, y, z, end] of [
+    [3000, 1500, -50, { x: 3000, y: 0, z: -330 }],
+    [3000, 700, -50, { x: 3000, y: 0, z: -330 }],
+    [50, 1500, -1600, { x: 350, y: 0 }],
+  ] as const) {
+    openRoom(unit());
+    expect(drag([2600, 450, -2100], [x, y, z])).toMatchObject(end);
+  }
+});
+
+for (const [name, y] of [
+  ["its place on the wardrobe", 2130],
+  ["the wardrobe's upper edge", 1880],
+] as const) {
+  test(`a top unit that stands on the floor is drawn by its front to ${name}`, () => {
+    const wardrobe = fromPalette("wardrobeLower", { id: "W", x: 1000, z: -320 });
+    openRoom(wardrobe, fromPalette("wardrobeTop", { id: "U", x: 1600, y: 0, z: -320 }));
+    expect(drag([1600, 250, -590], [1000, y, -590])).toMatchObject({ x: 1000, y: 1880, z: -320 });
+  });
+}
+
 const mirror = { id: "U", type: "mirrorRectangle", x: 2600, y: 1000, z: -1800 } as ProjectItem;
 
-// The walls' inner faces are at z = -50 and x = 50; the glass is 4 thick.
+// The glass is 4 thick.
 for (const [rotation, to, end] of [
   [0, [3200, 1500, -50], { x: 3200, y: 1400, z: -54, rotation: 0 }],
   [0, [50, 1500, -1200], { x: 54, y: 1400, z: -1200, rotation: 270 }],
