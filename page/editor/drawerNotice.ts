@@ -15,7 +15,9 @@ export function drawerNotice(
   const isSameChoice = now.chosen === old.chosen;
   const isSame = isSameChoice && now.built === old.built;
   if (now.built === now.chosen) {
-    return isSameChoice && !isSame ? `Broj ladica: ${now.built}.` : undefined;
+    // After a choice that didn't fit, the message line still says so.
+    const isNews = isSameChoice ? !isSame : old.built !== old.chosen;
+    return isNews ? `Broj ladica: ${now.built}.` : undefined;
   }
   // The same number may be chosen again, because the field shows how many are built.
   if (isSame && !isSameRecord(before, after)) return undefined;

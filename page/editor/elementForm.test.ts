@@ -249,6 +249,12 @@ test.each<[kind: string, before: object, field: string, text: string, notice?: s
   if (field === "eWardrobeDrawerCount") expect(type(item, context, field, text)).toBe(said);
 });
 
+test("a number of drawers that fits replaces the message about one that didn't", () => {
+  const { item, context } = created("drawerPedestal");
+  type(item, context, "eWardrobeDrawerCount", "5");
+  expect(type(item, context, "eWardrobeDrawerCount", "2")).toBe("Broj ladica: 2.");
+});
+
 test("an oven unit returns from the horizontal profile to the upright ones it had", () => {
   const { item, context } = created("golaHighOven");
   const old = structuredClone(item);
