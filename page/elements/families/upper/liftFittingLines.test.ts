@@ -72,6 +72,16 @@ for (const [change, expected] of [
       "2 0978Z5500T",
     ],
   ],
+  [
+    // One flap of 3.72 kg on 500 mm: nothing joins it to another.
+    { liftSystem: "HF", height: 500, width: 600 },
+    [
+      "1 BLUM AVENTOS HF – odabrati spremnik prema LF 1862",
+      "1 09020F800B",
+      "1 BLUM AVENTOS HF teleskopske poluge – odgovarajuća izvedba prema visini",
+      "2 0970T5550T",
+    ],
+  ],
   [{ liftSystem: "HL", height: 700 }, ["2 Blum HL okov za otklopna vrata"]],
 ] as [Partial<CabinetItem>, string[]][]) {
   test(`fittings of a flap ${JSON.stringify(change)}`, () => {

@@ -125,12 +125,11 @@ function selectAventosHkXs(load: FlapLoad, fittings = 2): LiftChoice {
   );
 }
 
-/** HF folds two fronts, each with its handle. */
-function computeAventosHfLoad(load: FlapLoad): { lf: number; totalWeightKg: number } {
+/** HF folds two fronts, each with its handle. A unit that became lower has only one. */
+function aventosHfLoadFactor(load: FlapLoad, fronts: number): number {
   const handle = Math.max(0, load.handleWeightKg || 0);
   const front = Math.max(0, load.frontWeightKg || 0) || boardWeightKg(load, 700);
-  const totalWeightKg = 2 * (front + handle);
-  return { lf: load.cabinetHeight * totalWeightKg, totalWeightKg };
+  return load.cabinetHeight * fronts * (front + handle);
 }
 
 const blum = (
@@ -211,8 +210,13 @@ function aventosHkXsHardware(
 }
 
 /** The power unit of HF is left to the maker's table: it is never chosen here. */
-function aventosHfHardware(lf: number, width: number, height: number): HardwareLine[] {
+function aventosHfHardware(
+  { width, height }: CabinetItem,
+  lf: number,
+  fronts: number,
+): HardwareLine[] {
   const hinges = width >= 900 ? 3 : 2;
+  const joiningHinges = "BLUM HF spojne šarke – međuspojnica drvenih fronti";
   return [
     blum("", `BLUM AVENTOS HF – odabrati spremnik prema LF ${Math.round(lf)}`, 1, "set", {
       unitPrice: null,
@@ -224,7 +228,7 @@ function aventosHfHardware(lf: number, width: number, height: number): HardwareL
       status: `Potvrditi izvedbu i šifru za visinu ${height} mm; ne miješati s HF TOP`,
     }),
     blum("0970T5550T", "BLUM HF šarke – spojnica 120° bez opruge, gornja fronta", hinges, "kom"),
-    blum("0978Z5500T", "BLUM HF spojne šarke – međuspojnica drvenih fronti", hinges, "kom"),
+    ...(fronts > 1 ? [blum("0978Z5500T", joiningHinges, hinges, "kom")] : []),
   ];
 }
 
@@ -233,7 +237,7 @@ export function liftFittingLines(
   item: CabinetItem,
   flaps: Pick<FlapLayout, "count" | "width" | "height">,
 ): HardwareLine[] {
-  const { width, height, liftSystem = "HKS" } = item;
+  const { height, liftSystem = "HKS" } = item;
   const load: FlapLoad = {
     cabinetHeight: height,
     frontWidth: flaps.width,
@@ -242,7 +246,9 @@ export function liftFittingLines(
     handleWeightKg: item.handleWeightKg,
     tipOn: item.openingType === "tipon",
   };
-  if (liftSystem === "HF") return aventosHfHardware(computeAventosHfLoad(load).lf, width, height);
+  if (liftSystem === "HF") {
+    return aventosHfHardware(item, aventosHfLoadFactor(load, flaps.count), flaps.count);
+  }
   // Each flap closes its own part of the unit, up to the fixed shelf.
   const flapLoad = { ...load, cabinetHeight: height / flaps.count };
   const lift = linesForOneFlap(item, flapLoad, liftSystem).map((line) => ({
