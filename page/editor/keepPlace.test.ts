@@ -38,6 +38,13 @@ for (const [name, kind, others, entries, shift] of [
   ["a neighbour on the right", "doorcab", [right], wider, [100, 0]],
   ["neighbours on both sides", "doorcab", [right, left], wider, [-100, 0]],
   ["a neighbour on the left, narrower", "doorcab", [left], { eWidth: "500" }, [50, 0]],
+  [
+    "a neighbour on the right, its left side in another, narrower",
+    "doorcab",
+    [{ ...left, x: 450 }, right],
+    { eWidth: "450" },
+    [-75, 0],
+  ],
   ["a wall on the left", "doorcab", [wallOnLeft], wider, [-100, 0]],
   [
     "a neighbour on the left, a wall on the right",

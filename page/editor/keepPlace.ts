@@ -120,7 +120,12 @@ function fixedEnds(
     });
   // A gap that half the growth fills exactly is meant to be filled.
   const beside = Math.max(besideReach, wider / 2 - 1);
-  const besides = () => (isNear("left", beside) ? 1 : isNear("right", beside) ? -1 : 0);
+  const besides = () => {
+    // One that got too wide draws back from the neighbour that it reached into.
+    const isInLeft = isNear("left", -1);
+    if (wider < 0 && isInLeft !== isNear("right", -1)) return isInLeft ? -1 : 1;
+    return isNear("left", beside) ? 1 : isNear("right", beside) ? -1 : 0;
+  };
   return {
     x: familyOf(item)?.isCorner ? cornerSideSign(item as CabinetItem) : besides(),
     z: isNear("back", Math.max(behindReach, deeper / 2)) ? 1 : 0,
