@@ -4,8 +4,9 @@ import { newId } from "../../shell/newId";
 import type { ProjectItem, WallItem } from "../../shell/project/projectRecord";
 import { showError, showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
+import { pushOutOfWalls } from "../../workspace/placementSnap";
 import { switchTool } from "../../workspace/view/activeTool";
-import { selectedItem } from "../../workspace/view/itemPoints";
+import { selectedItem, snapSurroundings } from "../../workspace/view/itemPoints";
 import { commitEdit } from "../../workspace/view/refreshWorkspace";
 import { isItemKind, nameApart, newItem, newItemPlace } from "../newItem";
 import { projectKind } from "../projectKind";
@@ -97,6 +98,9 @@ const isInsertFrame = (item: ProjectItem) =>
 /** A cabinet goes to the wall that was chosen last; without room there it is not added. */
 export function appendItem(item: ProjectItem): void {
   placeAgainstLastWall(item);
+  const isDropped = workspace.nextElementDropPoint !== null && !item.placementWallId;
+  // On the floor at a wall's foot it would stand halfway in that wall.
+  if (isDropped) pushOutOfWalls(item, snapSurroundings(), item);
   const { items } = workspace.currentProject;
   nameApart(item, items);
   items.push(item);

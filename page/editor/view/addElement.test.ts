@@ -1,0 +1,27 @@
+import { expect, test, vi } from "vitest";
+import { sampleRoom } from "../../../tests/samples/sampleKitchen";
+import { workspace } from "../../shell/view/workspaceState";
+
+/** Stands for every part of the page: each of its members, and what they return, is the same again. */
+const page: object = new Proxy(() => {}, { get: () => page, apply: () => page, set: () => true });
+vi.stubGlobal("document", page);
+vi.stubGlobal("requestAnimationFrame", () => 0);
+vi.mock("../../shell/view/projectStore", () => ({ commitProject() {} }));
+vi.mock("../../workspace/view/activeTool", () => ({ switchTool() {} }));
+vi.mock("../../workspace/view/refreshWorkspace", () => ({ commitEdit() {} }));
+const { appendItem } = await import("./addElement");
+const { newItem } = await import("../newItem");
+
+// The wall's inner face is at -50.
+for (const [z, end] of [
+  [-200, -330],
+  [-1500, -1500],
+]) {
+  test(`a unit dropped on the floor at ${z} stands at ${end}`, () => {
+    const place = { x: 2000, z };
+    workspace.currentProject = sampleRoom([]);
+    workspace.nextElementDropPoint = place;
+    appendItem(newItem("cabinet3", "U", place, place, workspace.currentProject));
+    expect(workspace.currentProject.items.at(-1)).toMatchObject({ x: 2000, z: end });
+  });
+}
