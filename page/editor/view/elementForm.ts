@@ -239,6 +239,7 @@ function refuse(control: FormControl, message: string) {
   if (!input || field.kind === "choice" || field.kind === "check") {
     showValue(control, control.applied);
     showHint(message);
+    isRefusalShown = true;
     return;
   }
   // Wait for the click that moved the focus: it may select another element and write a hint.
