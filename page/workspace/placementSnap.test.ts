@@ -43,6 +43,13 @@ for (const [name, others, start, end] of [
     { model: "LOWER_CORNER", z: -200 },
     [1000, -330],
   ],
+  ["250 mm in its neighbour", [neighbour()], { x: 1650 }, [1400, -330]],
+  [
+    "between two that touch",
+    [neighbour(), neighbour({ id: "n2", x: 1400 })],
+    { x: 1650 },
+    [1650, -330],
+  ],
   ["almost in its neighbour's place", [neighbour({ x: 1000 })], { x: 1020, z: -350 }, [1020, -350]],
   [
     "60 mm from the wall, 50 mm from its neighbour",

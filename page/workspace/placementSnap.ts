@@ -284,14 +284,23 @@ export function snapAlongsideCabinet(
     const touching = Math.sign(sideways || 1) * (own.hx + frame.hx);
     const forward = planDot(between, own.axisZ) - (frame.front - own.front);
     const gap = sideways - touching;
-    if (Math.abs(gap) > radius || Math.abs(forward) > radius) continue;
+    const isInside = Math.abs(sideways) < Math.abs(touching);
+    // One that stands less than half in its neighbour was meant to stand beside it.
+    const reach = isInside ? Math.max(radius, own.hx) : radius;
+    if (Math.abs(gap) > reach || Math.abs(forward) > radius) continue;
     const move = {
       x: own.axisX.x * gap + own.axisZ.x * forward,
       z: own.axisX.z * gap + own.axisZ.z * forward,
     };
+    if (Math.abs(gap) > radius && !isFreeAt(item, move, around)) continue;
     if (!best || planLength(move) < planLength(best)) best = move;
   }
   return best !== null && moveBy(item, outsideWalls(item, best, around));
+}
+
+function isFreeAt(item: CabinetItem, { x, z }: PlanPoint, { items }: SnapSurroundings): boolean {
+  const moved = { ...item, x: item.x + x, z: item.z + z };
+  return !standsInside(moved, obstaclesFor(item, items));
 }
 
 /** Of a move that would push the item into a wall, only the part along that wall. */
@@ -380,9 +389,8 @@ function snapToFrontCorners(item: ProjectItem, around: SnapSurroundings): boolea
   }
   if (!best) return false;
   const move = outsideWalls(item, best, around);
-  const moved = { ...item, x: (item.x ?? 0) + move.x, z: (item.z ?? 0) + move.z };
   // The same corners of two units meet where one stands in the other.
-  if (isCabinet(moved) && standsInside(moved, obstaclesFor(item, around.items))) return false;
+  if (isCabinet(item) && !isFreeAt(item, move, around)) return false;
   return moveBy(item, move);
 }
 
