@@ -78,6 +78,7 @@ test("units are added, changed, copied and deleted with mouse and keyboard", asy
     await pressWithControl("d");
     await expect.poll(async () => (await itemsOf()).at(-1).name).toBe("D60 vrata · 3 · kopija");
     expect((await itemsOf()).at(-1).x).toBe(2800);
+    expect(await hint()).toBe("Element „D60 vrata · 3” je kopiran.");
     await clickRoom(6000, 0, -6000);
     await dropIntoRoom(page, "cabinet3");
     await expect.poll(async () => (await itemsOf()).at(-1).model).toBe("D3L");
