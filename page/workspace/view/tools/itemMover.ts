@@ -24,7 +24,13 @@ import type { LocalBox } from "../../selectionEnvelope";
 import { isTopUnit, stackOnWardrobe } from "../../stackOnWardrobe";
 import { editorActions } from "../editorActions";
 import { activeOperation, showOperationReadout } from "../input/operationReadout";
-import { itemById, localMeshBounds, selectedItem, snapSurroundings } from "../itemPoints";
+import {
+  envelopeCorners,
+  itemById,
+  localMeshBounds,
+  selectedItem,
+  snapSurroundings,
+} from "../itemPoints";
 import { createMoveTool, type DragRecord, type Freedom } from "../moveTool";
 import { commitEdit } from "../refreshWorkspace";
 import { emptyGroup } from "../sceneMarks";
@@ -46,6 +52,8 @@ interface Target {
   obstacles?: Obstacle[];
   /** The item's box in its own frame, at the press. */
   body?: LocalBox | null;
+  /** Of furniture and appliances, in the room at the press. */
+  corners?: readonly Point3[];
   /** While it is drawn over a wall on which it can lie. */
   onWall?: PlaceOnWall | null;
 }
@@ -103,8 +111,9 @@ export const itemMover = createMoveTool<Target>({
   offsetOnSurface(drag, ray, freedom) {
     const item = itemById(drag.itemId);
     if (!item || drag.partKey) return null;
-    if (isCabinet(item) && freedom === "level") {
-      return offsetOntoWardrobe(item, drag.source, ray) ?? offsetBeforeWall(item, drag.source, ray);
+    if (drag.corners && freedom === "level") {
+      const { source, corners } = drag;
+      return offsetOntoWardrobe(item, source, ray) ?? offsetBeforeWall(corners, source, ray);
     }
     if (!drag.body) return null;
     const onWall = freedom === "vertical" ? null : placeOnWall(item, drag.source, ray, drag.body);
@@ -146,6 +155,7 @@ export const itemMover = createMoveTool<Target>({
     workspace.moveOrigin = placeOf(item);
     if (isCabinet(item)) drag.obstacles = obstaclesFor(item, workspace.currentProject.items);
     if (familyOf(item)?.liesOnWall) drag.body = localMeshBounds(item);
+    else if (item.type !== "wall") drag.corners = envelopeCorners(item);
   },
 
   onPreview(drag) {
@@ -188,7 +198,7 @@ export const itemMover = createMoveTool<Target>({
 });
 
 /** Sets a top unit on the wardrobe above which the pointer holds it. Null elsewhere. */
-function offsetOntoWardrobe(item: CabinetItem, source: Vector3, ray: Ray): Vector3 | null {
+function offsetOntoWardrobe(item: ProjectItem, source: Vector3, ray: Ray): Vector3 | null {
   if (!isTopUnit(item)) return null;
   const { items } = workspace.currentProject;
   const start = placeOf(item);

@@ -1,11 +1,16 @@
 import { Plane, type Ray, Raycaster, Vector3 } from "three";
 import { familyOf } from "../../../elements/families";
-import { type PlanPoint, planAxes, planDot } from "../../../elements/geometry";
+import {
+  type PlanPoint,
+  type Point3,
+  planAxes,
+  planDelta,
+  planDot,
+} from "../../../elements/geometry";
 import { isWall } from "../../../elements/wallPlacement";
 import { sixDecimals, toDegrees, toRadians } from "../../../shell/arithmetic";
-import type { CabinetItem, ProjectItem } from "../../../shell/project/projectRecord";
+import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { workspace } from "../../../shell/view/workspaceState";
-import { itemFootprintFrame } from "../../itemFootprint";
 import type { LocalBox } from "../../selectionEnvelope";
 import { itemById } from "../itemPoints";
 import { isShown, worldNormal } from "../snapping/snapPicker";
@@ -56,10 +61,15 @@ export function placeOnWall(
 }
 
 /**
- * The offset that sets a cabinet before the wall under the pointer, where its grabbed point would be
- * hidden behind that wall. Null elsewhere, and for a wall between the camera and the cabinet.
+ * The offset that sets an item before the wall under the pointer, where its grabbed point would be hidden
+ * behind that wall. Null elsewhere, and for a wall between the camera and the item. `corners` are the
+ * item's own, at the press.
  */
-export function offsetBeforeWall(item: CabinetItem, source: Vector3, ray: Ray): Vector3 | null {
+export function offsetBeforeWall(
+  corners: readonly Point3[],
+  source: Vector3,
+  ray: Ray,
+): Vector3 | null {
   const face = wallFaceAt(ray);
   if (!face) return null;
   const { point, normal } = face;
@@ -67,10 +77,8 @@ export function offsetBeforeWall(item: CabinetItem, source: Vector3, ray: Ray): 
   if (level && level.sub(point).dot(normal) >= 0) return null;
   const offset = point.clone().sub(source).setY(0);
   if (offset.dot(normal) > 0) return null;
-  const { centre, axisX, axisZ, hx, hz } = itemFootprintFrame(item);
-  const toBack = hx * Math.abs(planDot(axisX, normal)) + hz * Math.abs(planDot(axisZ, normal));
-  const middle = new Vector3(centre.x, point.y, centre.z).add(offset);
-  return offset.addScaledVector(normal, toBack - middle.sub(point).dot(normal)).round();
+  const toCorners = corners.map((corner) => planDot(planDelta(corner, source), normal));
+  return offset.addScaledVector(normal, -Math.min(...toCorners)).round();
 }
 
 function wallFaceAt(ray: Ray) {

@@ -121,6 +121,12 @@ test("a unit drawn from afar to a wall's face stands before that wall", () => {
   }
 });
 
+test("so does a table", () => {
+  const table = fromPalette("chipboardTable", { id: "U", x: 2600, y: 0, z: -1800 });
+  openRoom(table);
+  expect(drag([2600, 749, -1800], [3000, 1500, -50])).toMatchObject({ y: 0, z: -350 });
+});
+
 for (const [name, y] of [
   ["its place on the wardrobe", 2130],
   ["the wardrobe's upper edge", 1880],
