@@ -20,7 +20,7 @@ export function copySelectedElement(): void {
   const width = box ? box.max.x - box.min.x : item.width;
   if (!width || !(width > 0)) throw new Error("Pričekaj učitavanje modela pa pokušaj ponovno.");
 
-  endActiveTool(`Element „${item.name || "Element"}” je kopiran.`);
+  endActiveTool(`Element „${item.name || "bez naziva"}” je kopiran.`);
   appendItem(copyProjectItem(item, newId(), besideElement(item, width)));
 }
 

@@ -56,7 +56,7 @@ export function toggleSelectedElementOpen(): void {
   if (open) openItemIds.add(item.id);
   else openItemIds.delete(item.id);
   updateOpenDrawersButton();
-  showHint(`${item.name || "Element"} je ${open ? "otvoren" : "zatvoren"}.`);
+  showHint(`Element „${item.name || "bez naziva"}” je ${open ? "otvoren" : "zatvoren"}.`);
 }
 
 export function updateOpenDrawersButton(): void {
