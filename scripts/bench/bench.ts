@@ -146,7 +146,7 @@ async function timeOfStart(page: Page, size: number): Promise<number> {
           document.documentElement.dataset.usable ??= `${performance.now()}`;
       }).observe(document, { childList: true, subtree: true });
     },
-    `· ${size + 2} dijelova`,
+    `· dijelova: ${size + 2}`,
   );
   const spent: number[] = [];
   for (let run = 0; run < 3; run += 1) {
