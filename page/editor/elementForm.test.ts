@@ -255,6 +255,12 @@ test("a number of drawers that fits replaces the message about one that didn't",
   expect(type(item, context, "eWardrobeDrawerCount", "2")).toBe("Broj ladica: 2.");
 });
 
+test("a stored unit with a handle that is too long can be made wider", () => {
+  const { item, context } = created("doorcab", { handleModel: "torino", handleSpacing: 1200 });
+  type(item, context, "eWidth", "700");
+  expect(item.width).toBe(700);
+});
+
 test("an oven unit returns from the horizontal profile to the upright ones it had", () => {
   const { item, context } = created("golaHighOven");
   const old = structuredClone(item);

@@ -234,7 +234,8 @@ export function tooLongHandle(item: HandleFields, parts: readonly FrontLine[]): 
   const shortest = Math.min(...fronts);
   if (length <= shortest) return null;
   const refusal = `Ručkica duljine ${length} mm ne stane na frontu od ${formatNumber(shortest)} mm.`;
-  return { missing: length - shortest, refusal };
+  // The handle's own length, so that a stored unit with such a handle can still be resized.
+  return { missing: length, refusal };
 }
 
 /** Keeps a lock's disc inside the front. */
