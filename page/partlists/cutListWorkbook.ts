@@ -1,5 +1,6 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from "fflate";
 import { type ElementPartList, edgeSlots, type PartLine } from "../elements/partListRecords";
+import { splitEdgeTapes } from "../elements/parts/splitEdgeTapes";
 import {
   edgeBandCodeLetter,
   materialThicknessMm,
@@ -9,7 +10,6 @@ import {
 } from "../hardware/partText";
 import type { OptimizedGroup } from "../production/cutting/cuttingRecords";
 import { fillSheetRows, type SheetRange, type SheetRow } from "./fillSheetRows";
-import { splitEdgeTapes } from "./splitEdgeTapes";
 import { wholeCutSizes } from "./wholeCutSizes";
 
 /** "PW" is the supplier's order form with code letters for tapes, "EXCEL" a plain list with their names. */

@@ -7,10 +7,10 @@ import type { PartLine } from "../elements/partListRecords";
 import { applyItemDecors } from "../elements/parts/applyItemDecors";
 import { buildElementPartList } from "../elements/parts/buildElementPartList";
 import { expandPartLines } from "../elements/parts/expandedParts";
+import { cutAxes } from "../elements/parts/partOverrides";
 import { elementPartTags } from "../elements/parts/partTagging";
 import type { CabinetItem, PartOverride, ProjectItem } from "../shell/project/projectRecord";
 import { collectProjectPartLists, elementPartList } from "./elementPartList";
-import { cutAxes } from "./partOverrides";
 import { wholeCutSizes } from "./wholeCutSizes";
 
 const door: CabinetItem = {

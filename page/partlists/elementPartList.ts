@@ -3,6 +3,7 @@ import { familyOf } from "../elements/families";
 import type { ElementPartList } from "../elements/partListRecords";
 import { buildElementPartList } from "../elements/parts/buildElementPartList";
 import { checkPartSizes } from "../elements/parts/checkPartSizes";
+import { applyPartOverrides } from "../elements/parts/partOverrides";
 import { elementDrawnParts } from "../elements/parts/partTagging";
 import { applySupportSelection, supportMode, supportOptions } from "../elements/units/supports";
 import { rodCode, rodHolderCode } from "../hardware/wardrobeRod";
@@ -11,7 +12,6 @@ import { detectBoardSupplier } from "../materials/stockSheet";
 import { errorText } from "../shell/errorText";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { fittingsOfParts } from "./fittingsOfParts";
-import { applyPartOverrides } from "./partOverrides";
 
 /**
  * The boards and hardware of one element of the project, as the user made it: with its

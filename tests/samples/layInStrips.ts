@@ -1,4 +1,4 @@
-import { noTapes } from "../../page/partlists/splitEdgeTapes";
+import { noTapes } from "../../page/elements/parts/splitEdgeTapes";
 import type {
   CutTreeNode,
   CuttingPiece,

@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { machinedModel, paletteItem } from "../../../tests/samples/machinedElement";
 import { contextOf } from "../../../tests/samples/sampleUnits";
 import { point } from "../../elements/geometry";
+import { splitEdgeTapes } from "../../elements/parts/splitEdgeTapes";
 import { elementPartList } from "../../partlists/elementPartList";
-import { splitEdgeTapes } from "../../partlists/splitEdgeTapes";
 import { buildManufacturingAudit } from "./buildManufacturingAudit";
 
 function auditOf(kind: string, changes = {}) {

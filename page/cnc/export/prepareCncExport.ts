@@ -1,6 +1,6 @@
 import { isSloped } from "../../elements/families/wardrobe/wardrobeHeights";
 import type { PartLine } from "../../elements/partListRecords";
-import { splitEdgeTapes } from "../../partlists/splitEdgeTapes";
+import { splitEdgeTapes } from "../../elements/parts/splitEdgeTapes";
 import type { CabinetItem } from "../../shell/project/projectRecord";
 import { safeFileName } from "../../shell/safeFileName";
 import type { CncModel } from "../audit/auditRecords";

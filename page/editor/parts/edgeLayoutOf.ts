@@ -9,10 +9,10 @@ import {
   partOverrideOf,
   setPartOverride,
 } from "../../elements/parts/partOverrideRecords";
+import { changedLine, cutAxes } from "../../elements/parts/partOverrides";
 import type { PartTag } from "../../elements/parts/partTags";
+import { splitEdgeTapes } from "../../elements/parts/splitEdgeTapes";
 import { partGrainAxes } from "../../hardware/partText";
-import { changedLine, cutAxes } from "../../partlists/partOverrides";
-import { splitEdgeTapes } from "../../partlists/splitEdgeTapes";
 import type { PartOverride, ProjectItem } from "../../shell/project/projectRecord";
 import { type EdgeLayout, tapeKind } from "../../workspace/edgeLayout";
 

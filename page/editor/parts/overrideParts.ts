@@ -6,8 +6,8 @@ import {
   partOverrideOf,
   setPartOverride,
 } from "../../elements/parts/partOverrideRecords";
+import { cutAxes } from "../../elements/parts/partOverrides";
 import type { PartTag } from "../../elements/parts/partTags";
-import { cutAxes } from "../../partlists/partOverrides";
 import { formatNumber, readNumber } from "../../shell/numbers";
 import type { PartOverride } from "../../shell/project/projectRecord";
 import { partRuleText, sizeText } from "./partRuleText";

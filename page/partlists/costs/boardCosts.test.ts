@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { layInStrips } from "../../../tests/samples/layInStrips";
+import { noTapes } from "../../elements/parts/splitEdgeTapes";
 import type { MaterialGroup } from "../../production/cutting/cuttingRecords";
-import { noTapes } from "../splitEdgeTapes";
 import { boardCosts } from "./boardCosts";
 
 /** The lines of one sheet with one piece of 2000 × 500, taped along one long edge. */

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { layInStrips } from "../../../tests/samples/layInStrips";
-import { noTapes } from "../splitEdgeTapes";
+import { noTapes } from "../../elements/parts/splitEdgeTapes";
 import { sumEdgeTapes } from "./sumEdgeTapes";
 
 test("tapes add up along their edges, whatever their capitals", () => {

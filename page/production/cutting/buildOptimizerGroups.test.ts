@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { ElementPartList, PartLine } from "../../elements/partListRecords";
+import { noTapes } from "../../elements/parts/splitEdgeTapes";
 import { worktopFactoryFormat } from "../../materials/stockSheet";
-import { noTapes } from "../../partlists/splitEdgeTapes";
 import { buildOptimizerGroups, materialsNotFromSheets } from "./buildOptimizerGroups";
 import { expandOptimizerPieces } from "./exclusions";
 import { piecesFingerprint } from "./piecesFingerprint";

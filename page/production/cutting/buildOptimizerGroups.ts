@@ -1,11 +1,11 @@
 import type { ElementPartList, PartLine } from "../../elements/partListRecords";
+import { splitEdgeTapes } from "../../elements/parts/splitEdgeTapes";
 import { partGrainAxes } from "../../hardware/partText";
 import {
   lookupBoardStock,
   type StockSheet,
   worktopFactoryFormat,
 } from "../../materials/stockSheet";
-import { splitEdgeTapes } from "../../partlists/splitEdgeTapes";
 import { wholeCutSizes } from "../../partlists/wholeCutSizes";
 import type { CuttingPiece, MaterialGroup } from "./cuttingRecords";
 import { optimizerGroupKey } from "./exclusions";

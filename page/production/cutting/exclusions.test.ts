@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { noTapes } from "../../partlists/splitEdgeTapes";
+import { noTapes } from "../../elements/parts/splitEdgeTapes";
 import type { ProjectRecord } from "../../shell/project/projectRecord";
 import type { CuttingPiece, MaterialGroup } from "./cuttingRecords";
 import {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { noTapes } from "../../partlists/splitEdgeTapes";
+import { noTapes } from "../../elements/parts/splitEdgeTapes";
 import { solveCutting } from "../solver/solveCutting";
 import type { CuttingPiece, MaterialGroup } from "./cuttingRecords";
 import { type CuttingOptions, describeOversizePart, optimizeCutting } from "./optimizeCutting";

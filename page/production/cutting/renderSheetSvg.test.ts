@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { layInStrips } from "../../../tests/samples/layInStrips";
-import { noTapes } from "../../partlists/splitEdgeTapes";
+import { noTapes } from "../../elements/parts/splitEdgeTapes";
 import { renderSheetSvg, sheetPieceEdgeLabels, sheetPieceSizeLabel } from "./renderSheetSvg";
 
 test("a sheet stands upright with its length down the page", () => {

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { recordPdf } from "../../../tests/inspection/recordPdf";
 import type { PartLine } from "../../elements/partListRecords";
-import { noTapes } from "../../partlists/splitEdgeTapes";
+import { noTapes } from "../../elements/parts/splitEdgeTapes";
 import { drawWorkOrderTables, workOrderTableRows } from "./workOrderTables";
 
 const side: PartLine = {

@@ -1,7 +1,7 @@
 import { describe, expect, test } from "vitest";
 import { newElement } from "../../../../tests/samples/newElement";
 import { partGrainAxes } from "../../../hardware/partText";
-import { splitEdgeTapes } from "../../../partlists/splitEdgeTapes";
+import { splitEdgeTapes } from "../../parts/splitEdgeTapes";
 import { legsDoNotFit } from "./chipboardTableGeometry";
 
 test("metal feet shorten a table's legs and bring their fittings", () => {

@@ -10,10 +10,10 @@ import {
   fromPalette,
 } from "../../../../tests/samples/sampleWardrobes";
 import { elementPartList } from "../../../partlists/elementPartList";
-import { splitEdgeTapes } from "../../../partlists/splitEdgeTapes";
 import { itemVerticalRange } from "../../../workspace/itemFootprint";
 import { needsMeasuring } from "../../../workspace/selectionEnvelope";
 import { elementPartTags } from "../../parts/partTagging";
+import { splitEdgeTapes } from "../../parts/splitEdgeTapes";
 
 type Change = Partial<AnyWardrobe>;
 const lower = (change?: Change) => fromPalette("wardrobeLower", change);

@@ -1,8 +1,8 @@
-import type { PartLine } from "../elements/partListRecords";
-import type { PartTag } from "../elements/parts/partTags";
-import { slopedBlankLength } from "../elements/parts/slopedBlankLength";
-import { twoDecimals } from "../shell/arithmetic";
-import type { PartOverride } from "../shell/project/projectRecord";
+import { twoDecimals } from "../../shell/arithmetic";
+import type { PartOverride } from "../../shell/project/projectRecord";
+import type { PartLine } from "../partListRecords";
+import type { PartTag } from "./partTags";
+import { slopedBlankLength } from "./slopedBlankLength";
 import { noTapes } from "./splitEdgeTapes";
 
 type BoxAxis = "w" | "h" | "d";

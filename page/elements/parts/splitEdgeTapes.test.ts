@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { edgeSlots, type PartLine } from "../elements/partListRecords";
+import { edgeSlots, type PartLine } from "../partListRecords";
 import { splitEdgeTapes } from "./splitEdgeTapes";
 
 const side = { name: "Bočna stranica", w: 560, h: 720, material: "W960 ST7 18 mm", edges: "" };

@@ -1,10 +1,5 @@
-import {
-  type EdgeSlot,
-  type EdgeTapeSlots,
-  edgeSlots,
-  type PartLine,
-} from "../elements/partListRecords";
-import { edgeTapeLabel, partGrainAxes } from "../hardware/partText";
+import { edgeTapeLabel, partGrainAxes } from "../../hardware/partText";
+import { type EdgeSlot, type EdgeTapeSlots, edgeSlots, type PartLine } from "../partListRecords";
 
 export const noTapes: Readonly<EdgeTapeSlots> = {
   "Prva mjera 1": "",
