@@ -1,6 +1,7 @@
 import { sixDecimals } from "../../../shell/arithmetic";
+import { formatNumber } from "../../../shell/numbers";
 import type { ProjectRecord } from "../../../shell/project/projectRecord";
-import { type PlanPoint, planAdvance, planAxes, planDistance, planDot } from "../../geometry";
+import { type PlanPoint, planAdvance, planAxes, planDelta, planDot } from "../../geometry";
 import { dbsShift, sidePanelReach } from "../../units/decorativeSidePanels";
 import { cabinetsOf } from "../wardrobe/stackedUnits";
 import {
@@ -28,8 +29,10 @@ export interface WardrobeRun extends PlanPoint {
 
 /** A wider gap was not left by a wardrobe that became narrower. */
 const widestGap = 600;
-/** Of the doors' side panels. */
+/** Of the doors' side panels and their ceiling. */
 export const doorPanelThickness = 18;
+/** The doors' upper rail is this far before the wardrobes. */
+const railGap = 22;
 
 const isLower = ({ model = "" }: WardrobeItem) => lowerWardrobeModels.includes(model);
 const isNear = (a: number, b: number) => Math.abs(a - b) <= 1;
@@ -44,10 +47,35 @@ const isParallel = (a: WardrobeItem, b: WardrobeItem) => {
  */
 const placeWithoutDbs = (item: WardrobeItem) =>
   planAdvance(item, planAxes(item.rotation ?? 0).x, -dbsShift(item));
-const standsOver = (top: WardrobeItem, lower: WardrobeItem) =>
-  isNear(top.width, lower.width) &&
-  (isNear(planDistance(top, lower), 0) ||
-    isNear(planDistance(placeWithoutDbs(top), placeWithoutDbs(lower)), 0));
+/** How far a top unit lies from the middle of a wardrobe, along the wardrobe and to its back. */
+const offsetOn = (top: PlanPoint, lower: WardrobeItem) => {
+  const { x, z } = planAxes(lower.rotation ?? 0);
+  const offset = planDelta(top, lower);
+  return { along: planDot(offset, x), back: planDot(offset, z) };
+};
+/** True for a top unit of any size that is over a part of the wardrobe, at any height. */
+const isAbove = (top: WardrobeItem, lower: WardrobeItem) => {
+  const { along, back } = offsetOn(top, lower);
+  return (
+    top.model === "WARDROBE_TOP" &&
+    isParallel(top, lower) &&
+    Math.abs(along) < (top.width + lower.width) / 2 - 1 &&
+    Math.abs(back) < (top.depth + lower.depth) / 2 - 1
+  );
+};
+/** True for a top unit that doors before the wardrobe can cover. It may be less deep than the wardrobe. */
+const fitsOn = (top: WardrobeItem, lower: WardrobeItem) => {
+  const places = [
+    offsetOn(top, lower),
+    offsetOn(placeWithoutDbs(top), { ...lower, ...placeWithoutDbs(lower) }),
+  ];
+  const ahead = (top.depth - lower.depth) / 2 - places[0].back;
+  return (
+    isNear(top.width, lower.width) &&
+    places.some(({ along }) => isNear(along, 0)) &&
+    ahead <= railGap
+  );
+};
 const heightWithTop = (item: WardrobeItem) => item.height + effectiveWardrobeTopThickness(item);
 
 const nameOf = ({ name }: WardrobeItem) => name || "bez naziva";
@@ -61,7 +89,7 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
   const named = cabinets.find(({ id }) => id === anchorId);
   const anchor =
     named?.model === "WARDROBE_TOP"
-      ? cabinets.find((lower) => isLower(lower) && standsOver(named, lower))
+      ? cabinets.find((lower) => isLower(lower) && isAbove(named, lower))
       : named;
   if (!anchor || !isLower(anchor)) throw new Error("Prvo označi donji ormar u nizu.");
 
@@ -112,6 +140,10 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
       `Ormar „${nameOf(touching)}” stoji na mjestu bočne ploče kliznih vrata. Odmakni ga ${doorPanelThickness} mm.`,
     );
   }
+  for (const { lower, inCeiling } of stacks) {
+    const misfit = inCeiling.find((top) => !covered.includes(top));
+    if (misfit) throw new Error(misfitText(misfit, lower));
+  }
   const { height } = stacks[0];
   if (!stacks.every((stack) => isNear(stack.height, height))) {
     throw new Error("Za klizna vrata niz ormara mora imati jednaku ukupnu visinu.");
@@ -140,18 +172,26 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
 
 /** The top units that stand on a wardrobe and on each other, and the height of them all. */
 function stackOn(lower: WardrobeItem, cabinets: readonly WardrobeItem[]) {
-  const baseOf = ({ y = 0, legHeight = 0 }: WardrobeItem) => y + legHeight;
-  const above = cabinets
-    .filter(
-      (top) => top.model === "WARDROBE_TOP" && isParallel(top, lower) && standsOver(top, lower),
-    )
-    .sort((a, b) => baseOf(a) - baseOf(b));
+  const baseOf = ({ y = 0, legHeight = 0 }: WardrobeItem) => y + legHeight - (lower.y ?? 0);
+  const above = cabinets.filter((top) => isAbove(top, lower)).sort((a, b) => baseOf(a) - baseOf(b));
   const tops: WardrobeItem[] = [];
   let height = (lower.legHeight ?? 0) + heightWithTop(lower);
   for (const top of above) {
-    if (!isNear(baseOf(top), (lower.y ?? 0) + height)) continue;
+    if (!isNear(baseOf(top), height) || !fitsOn(top, lower)) continue;
     tops.push(top);
     height += heightWithTop(top);
   }
-  return { tops, height };
+  const isInCeiling = (top: WardrobeItem) =>
+    baseOf(top) < height + doorPanelThickness - 1 && baseOf(top) + heightWithTop(top) > height + 1;
+  return { lower, tops, height, inCeiling: above.filter(isInCeiling) };
+}
+
+/** The doors' ceiling would lie in the top unit. */
+function misfitText(top: WardrobeItem, lower: WardrobeItem): string {
+  const [topName, lowerName] = [top, lower].map((item) => `„${nameOf(item)}”`);
+  if (isNear(top.width, lower.width)) {
+    return `Za klizna vrata nadogradnja mora stajati točno na ormaru i ne smije viriti ispred njega. Poravnaj ${topName} s ormarom ${lowerName}.`;
+  }
+  const [topWidth, lowerWidth] = [top, lower].map(({ width }) => formatNumber(width));
+  return `Za klizna vrata nadogradnja mora biti široka kao ormar. ${topName} ima ${topWidth} mm, a ${lowerName} ${lowerWidth} mm.`;
 }

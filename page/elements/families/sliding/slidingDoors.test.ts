@@ -156,6 +156,36 @@ test.each([
   expect(() => doorsBefore(items)).toThrow(refusal);
 });
 
+// Each 600 × 500, before a wall, at which the backs stay.
+test.each([
+  [3, { eDepth: "550" }, "1 Klizna vratnica 3 614.33×2350"],
+  [2, { eWidth: "700" }, "„nad w0” ima 600 mm, a „w0” 700 mm."],
+  [2, { eDepth: "450" }, "Poravnaj „nad w0” s ormarom „w0”."],
+])("%i wardrobes with top units get another size: %j", (count, entries, result) => {
+  const size = { height: 1800, depth: 500 };
+  const lowers = row(count, 600, size).map((item) => ({ ...item, name: item.id }));
+  const tops = topsOn(lowers, 500).map((top, index) => ({
+    ...top,
+    depth: 500,
+    name: `nad w${index}`,
+  }));
+  const { item, context, project } = doorsBefore([...tops, ...lowers]);
+  project.items.push({
+    id: "wall",
+    type: "wall",
+    x: 900,
+    z: 300,
+    width: 4000,
+    height: 2600,
+    depth: 100,
+  });
+  for (const lower of lowers) {
+    enter(lower, entries, context);
+    syncSlidingDoors(project);
+  }
+  expect(item.slidingError ?? cutOf(item, context).at(-1)).toContain(result);
+});
+
 test("a run gets one set of doors", () => {
   const { item, project } = doorsBefore(row(2, 800));
   project.selected = "w0";
