@@ -2,7 +2,7 @@ import { familyOf } from "../elements/families";
 import { effectiveWardrobeTopThickness } from "../elements/families/wardrobe/wardrobeHeights";
 import { type PlanPoint, planAxes } from "../elements/geometry";
 import { isRoomCorner } from "../elements/units/cornerUnits";
-import { sidePanelReach } from "../elements/units/decorativeSidePanels";
+import { sideReach } from "../elements/units/decorativeSidePanels";
 import { isUpperUnit, upperDepthSpan } from "../elements/units/upperUnits";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 
@@ -37,8 +37,8 @@ export function baseHeightOf(item: Pick<ProjectItem, "type" | "model" | "elevati
 
 export function itemFootprintFrame(item: CabinetItem): FootprintFrame {
   const { x: axisX, z: axisZ } = planAxes(item.rotation ?? 0);
-  const left = sidePanelReach(item, 1);
-  const right = sidePanelReach(item, -1);
+  const left = sideReach(item, 1);
+  const right = sideReach(item, -1);
   const across = (left - right) / 2;
   // A wall unit's depth includes its fronts, so its middle lies before the item's own.
   const isUpper = isUpperUnit(item) && !isRoomCorner(item);

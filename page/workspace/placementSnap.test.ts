@@ -88,6 +88,18 @@ for (const [name, others, start, end] of [
     [1335, -330],
   ],
   [
+    "beside a bare upright profile",
+    [neighbour({ model: "HIGH_PANTRY", golaLeft: "L" })],
+    { x: 1390 },
+    [1370, -330],
+  ],
+  [
+    "drawn into a wider one",
+    [neighbour({ model: "HIGH_PANTRY", golaLeft: "C" })],
+    { x: 1400 },
+    [1353, -330],
+  ],
+  [
     "a wall unit's body, not its front, touches the wall",
     [backWall],
     { ...wallUnit, z: -250 },

@@ -1,7 +1,7 @@
 import { familyOf } from "../elements/families";
 import { type PlanPoint, type Point3, planAxes } from "../elements/geometry";
 import { blindCornerModels, isRoomCorner, roomCornerModels } from "../elements/units/cornerUnits";
-import { sidePanelReach } from "../elements/units/decorativeSidePanels";
+import { sideReach } from "../elements/units/decorativeSidePanels";
 import { isUpperUnit } from "../elements/units/upperUnits";
 import type { CabinetItem, ProjectItem } from "../shell/project/projectRecord";
 import { isCabinet } from "./itemFootprint";
@@ -23,7 +23,7 @@ export function cabinetSideSnapPoints(item: ProjectItem): Point3[] {
   const local = isRoomCorner(item)
     ? roomCornerEnds(item)
     : ([-1, 1] as const).map((side) => ({
-        x: side * ((item.width ?? 1) / 2 + sidePanelReach(item, side)),
+        x: side * ((item.width ?? 1) / 2 + sideReach(item, side)),
         z: familyOf(item)?.sideFrontZ?.(item, side) ?? -item.depth / 2,
       }));
   const y = cabinetSideSnapY(item);

@@ -6,8 +6,6 @@ import { panelBox } from "../elements/parts/partPlacement";
 import { ownPanels } from "../elements/parts/partTagging";
 import { middleOf, overlapOf, type Range, rangeOf } from "../elements/ranges";
 import { cornerFillerAlignmentPoints } from "../elements/units/cornerUnits";
-import { sidePanelReach } from "../elements/units/decorativeSidePanels";
-import { verticalGolaReach } from "../elements/units/verticalGola";
 import { isWall } from "../elements/wallPlacement";
 import { cloneRecord } from "../shell/cloneRecord";
 import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
@@ -56,14 +54,7 @@ export function standingBody(item: ProjectItem, project: ProjectRecord): Standin
     const filler = isBlindCorner(item) ? cornerFillerAlignmentPoints(item) : [];
     const front = Math.max(frame.front, ...filler.map(({ z }) => -z));
     const deep = { min: middle - front, max: middle + hz };
-    // The frame ends at the side panels, within which an upright profile lies, or else at the carcass.
-    const profile = (side: -1 | 1) =>
-      sidePanelReach(item, side) > 0 ? 0 : verticalGolaReach(item, side);
-    const across = planDot(centre, left);
-    return {
-      ...{ left, back, deep, high },
-      across: { min: across - hx - profile(-1), max: across + hx + profile(1) },
-    };
+    return { left, back, across: around(planDot(centre, left), hx), deep, high };
   }
   const family = familyOf(item);
   if (!family || !(takesRoom(item) || item.type === "slidingDoors")) return null;

@@ -150,6 +150,10 @@ export function sidePanelReach(item: CabinetItem, side: -1 | 1): number {
   return dbsThicknessOf(item) + verticalGolaReach(item, side);
 }
 
+/** How far an upright profile and a decorative side panel protrude on a side together. */
+export const sideReach = (item: CabinetItem, side: -1 | 1): number =>
+  sidePanelReach(item, side) || verticalGolaReach(item, side);
+
 /**
  * How far its panel has moved an element along its own +x, in a project of the time when the panel took
  * its room from the element.
