@@ -58,6 +58,25 @@ test("a side panel doesn't grow into the neighbour", () => {
   expect(unit.dbsSide).toBe("both");
 });
 
+for (const [name, others, entries, expected] of [
+  ["30 wide", [beside(600)], { eGolaRight: "L" }, [30, "elementa „D60”"]],
+  ["47 wide, with 10 of room", [beside(610)], { eGolaRight: "C" }, [37, "elementa „D60”"]],
+  ["that gets wider", [{ ...wall, x: -380 }], { eGolaLeft: "C" }, [17, "zida"]],
+  // The unit was moved, so that its present profile stands in the neighbour.
+  ["that changes sides", [beside(630), beside(-600)], { eGolaRight: "L", eGolaLeft: "none" }, null],
+] as const) {
+  test(`an upright profile ${name}`, () => {
+    const unit = fromPalette("golaHighFridge", { golaRight: "none" });
+    const change = () => enter(unit, entries, contextOf(...others, unit));
+    if (expected) {
+      const [missing, from] = expected;
+      expect(change).toThrow(
+        `Uz element nema mjesta za GOLA profil. Odmakni ga ${missing} mm od ${from}.`,
+      );
+    } else expect([change().golaLeft, unit.golaRight]).toEqual(["none", "L"]);
+  });
+}
+
 test("sliding doors need room for their side panels", () => {
   const wardrobes = [0, 600].map((x) => fromPalette("wardrobeLower", { id: `${x}`, x }));
   const { project } = contextOf(wall, ...wardrobes);

@@ -1,7 +1,8 @@
 import { doorPanelThickness } from "../elements/families/sliding/findWardrobeRun";
 import type { SlidingDoorPlan } from "../elements/families/sliding/planSlidingDoors";
 import { planAdvance, planAxes, planDot } from "../elements/geometry";
-import { setDbsSide, sidePanelReach } from "../elements/units/decorativeSidePanels";
+import { setDbsSide, sideReach } from "../elements/units/decorativeSidePanels";
+import { verticalGolaReach } from "../elements/units/verticalGola";
 import { sixDecimals } from "../shell/arithmetic";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { isCabinet } from "../workspace/itemFootprint";
@@ -19,6 +20,11 @@ interface Lack {
   from: string;
 }
 
+interface PanelLack extends Lack {
+  /** What has no room. */
+  what: "DBS" | "GOLA profil";
+}
+
 function lackBeside(
   body: StandingBody,
   side: "left" | "right",
@@ -26,21 +32,21 @@ function lackBeside(
   others: readonly Standing[],
 ): Lack | null {
   const neighbour = nearestNeighbour(body, side, others);
-  const missing = neighbour ? Math.ceil(needed - neighbour.gap) : 0;
+  const missing = neighbour ? Math.ceil(sixDecimals(needed - neighbour.gap)) : 0;
   if (!neighbour || missing <= touch) return null;
   const { type, name = "" } = neighbour.item;
   return { missing, from: type === "wall" ? "zida" : `elementa „${name || "bez naziva"}”` };
 }
 
-const refusalOf = ({ missing, from }: Lack) =>
-  new Error(`Uz element nema mjesta za DBS. Odmakni ga ${missing} mm od ${from}.`);
+const refusalOf = ({ what, missing, from }: PanelLack) =>
+  new Error(`Uz element nema mjesta za ${what}. Odmakni ga ${missing} mm od ${from}.`);
 
 /**
  * How far a unit's body lies from its record along +x. A mirrored unit is drawn within the same limits, so
- * the panel on its one side moves its body to the other.
+ * the panel or profile on its one side moves its body to the other.
  */
 const bodyShift = (unit: CabinetItem): number =>
-  unit.flipX ? sidePanelReach(unit, 1) - sidePanelReach(unit, -1) : 0;
+  unit.flipX ? sideReach(unit, 1) - sideReach(unit, -1) : 0;
 
 const shifted = (unit: CabinetItem, distance: number) => {
   const { x, z } = planAdvance(unit, planAxes(unit.rotation ?? 0).x, distance);
@@ -48,15 +54,13 @@ const shifted = (unit: CabinetItem, distance: number) => {
 };
 
 /**
- * Call it for the changed copy of a unit: its body stays where it was, whatever side panels it got or lost.
- * Returns what stands in the way of new or thicker ones.
+ * Call it for the changed copy of a unit: its body stays where it was, whatever side panels and upright
+ * profiles it got or lost. Returns what stands in the way of new or thicker ones.
  */
-function fitPanels(item: CabinetItem, copy: CabinetItem, project: ProjectRecord): Lack[] {
+function fitPanels(item: CabinetItem, copy: CabinetItem, project: ProjectRecord): PanelLack[] {
   const drift = bodyShift(item) - bodyShift(copy);
   if (drift !== 0) Object.assign(copy, shifted(copy, drift));
-  const grown = ([1, -1] as const).filter(
-    (side) => sidePanelReach(copy, side) > sidePanelReach(item, side),
-  );
+  const grown = ([1, -1] as const).filter((side) => sideReach(copy, side) > sideReach(item, side));
   if (grown.length === 0) return [];
   const carcass = {
     ...{ ...copy, ...shifted(copy, bodyShift(copy)) },
@@ -67,8 +71,9 @@ function fitPanels(item: CabinetItem, copy: CabinetItem, project: ProjectRecord)
   const others = standingBodies(project.items.filter(isBeside), project);
   return grown.flatMap((side) => {
     const isLeft = (side === 1) !== (copy.flipX === true);
-    const reach = sidePanelReach(copy, side);
-    return lackBeside(body, isLeft ? "left" : "right", reach, others) ?? [];
+    const lack = lackBeside(body, isLeft ? "left" : "right", sideReach(copy, side), others);
+    const isProfile = verticalGolaReach(copy, side) > verticalGolaReach(item, side);
+    return lack ? { ...lack, what: isProfile ? "GOLA profil" : "DBS" } : [];
   });
 }
 
@@ -86,7 +91,7 @@ export function addSidePanel(unit: CabinetItem, project: ProjectRecord): void {
   Object.assign(unit, best.copy);
 }
 
-/** Throws when a side panel of a changed unit would grow into what stands beside it. */
+/** Throws when a side panel or upright profile of a changed unit would grow into what stands beside it. */
 export function fitSidePanels(item: ProjectItem, copy: ProjectItem, project: ProjectRecord): void {
   if (!isCabinet(item) || !isCabinet(copy)) return;
   const [lack] = fitPanels(item, copy, project);
