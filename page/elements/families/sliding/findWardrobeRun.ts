@@ -80,18 +80,26 @@ const heightWithTop = (item: WardrobeItem) => item.height + effectiveWardrobeTop
 
 const nameOf = ({ name }: WardrobeItem) => name || "bez naziva";
 
+/** The lower wardrobe with this id, or the one under the top unit with it. */
+export function lowerWardrobeOf(
+  project: ProjectRecord,
+  id: string | undefined,
+): WardrobeItem | undefined {
+  const cabinets = cabinetsOf(project);
+  const named = cabinets.find((item) => item.id === id);
+  return (
+    named && cabinets.find((lower) => isLower(lower) && (lower === named || isAbove(named, lower)))
+  );
+}
+
 /**
  * The run ends at a sloped wardrobe. Throws when the anchor is sloped or no wardrobe, or when the run's
  * wardrobes have a DBS or differ in total height.
  */
 export function findWardrobeRun(project: ProjectRecord, anchorId: string | undefined): WardrobeRun {
   const cabinets = cabinetsOf(project);
-  const named = cabinets.find(({ id }) => id === anchorId);
-  const anchor =
-    named?.model === "WARDROBE_TOP"
-      ? cabinets.find((lower) => isLower(lower) && isAbove(named, lower))
-      : named;
-  if (!anchor || !isLower(anchor)) throw new Error("Prvo označi donji ormar u nizu.");
+  const anchor = lowerWardrobeOf(project, anchorId);
+  if (!anchor) throw new Error("Prvo označi donji ormar u nizu.");
 
   if (isSloped(anchor)) throw new Error("Klizna vrata ne mogu stajati ispred kosog ormara.");
 

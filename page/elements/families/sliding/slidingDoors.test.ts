@@ -235,6 +235,58 @@ describe("of two sets that would stand in each other, the later one is hidden", 
   });
 });
 
+describe("when the wardrobe that was selected for the doors is deleted", () => {
+  const remove = (project: ProjectRecord, ...ids: readonly string[]) => {
+    project.items = project.items.filter(({ id }) => !ids.includes(id));
+  };
+  const doorsOnRow = (count: number, anchorId: string) =>
+    doorsBefore(
+      row(count, 800).sort((a, b) => Number(a.id === anchorId) - Number(b.id === anchorId)),
+    );
+
+  test.each([
+    ["the others keep them", 3, "w0", ["w1", "w2"]],
+    ["the wider part of the run keeps them", 6, "w2", ["w3", "w4", "w5"]],
+  ])("%s", (_, count, anchorId, covered) => {
+    const { item, project } = doorsOnRow(count, anchorId);
+    expect(item.anchorId).toBe(anchorId);
+    remove(project, anchorId);
+    syncSlidingDoors(project);
+    expect(item).toMatchObject({ sourceIds: covered, width: covered.length * 800 + 36 });
+    expect(item.slidingError).toBeUndefined();
+  });
+
+  test("doors that were stored without it return, unless others took their place", () => {
+    const { item, project } = doorsOnRow(3, "w0");
+    remove(project, "w0");
+    Object.assign(item, { slidingError: "Prvo označi donji ormar u nizu.", sourceIds: [] });
+    const stored = JSON.stringify(project);
+    syncSlidingDoors(project);
+    expect(item.sourceIds).toEqual(["w1", "w2"]);
+
+    const replaced: ProjectRecord = JSON.parse(stored);
+    replaced.items.push({ ...item, id: "second", slidingColor: "black" });
+    syncSlidingDoors(replaced);
+    expect(
+      replaced.items.map(({ id, ...rest }) => [id, "sourceIds" in rest && rest.sourceIds]),
+    ).toEqual([
+      ["w1", false],
+      ["w2", false],
+      ["doors", []],
+      ["second", ["w1", "w2"]],
+    ]);
+  });
+
+  test("doors without any wardrobe say so, and don't take one that is added later", () => {
+    const { item, project } = doorsOnRow(2, "w0");
+    remove(project, "w0", "w1");
+    syncSlidingDoors(project);
+    project.items.push(...row(2, 800));
+    syncSlidingDoors(project);
+    expect(item.slidingError).toBe("Ova klizna vrata više nemaju ormara. Obriši ih.");
+  });
+});
+
 test("covered wardrobes lose their doors, and get them back as they were while the run is broken", () => {
   const [framed, plain] = row(2, 800);
   framed.frontStyle = "alu";

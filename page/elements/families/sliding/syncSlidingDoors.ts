@@ -2,6 +2,7 @@ import { errorText } from "../../../shell/errorText";
 import type { ProjectRecord } from "../../../shell/project/projectRecord";
 import { cabinetsOf } from "../wardrobe/stackedUnits";
 import type { WardrobeItem } from "../wardrobe/wardrobeItem";
+import { keepAnchor } from "./keepAnchor";
 import { planSlidingDoors, requireOwnPlace, type SlidingDoorPlan } from "./planSlidingDoors";
 import type { SlidingDoorsItem } from "./slidingDoorsItem";
 
@@ -11,6 +12,7 @@ import type { SlidingDoorsItem } from "./slidingDoorsItem";
  */
 export function syncSlidingDoors(project: ProjectRecord): void {
   const sets = project.items.filter((item) => item.type === "slidingDoors");
+  for (const item of sets) keepAnchor(item, project);
   const standing: SlidingDoorPlan[] = [];
   for (const item of sets) fitToRun(item, project, standing);
   const covered = new Set(sets.flatMap(({ sourceIds }) => sourceIds));
@@ -27,6 +29,7 @@ function fitToRun(
   standing: SlidingDoorPlan[],
 ): void {
   try {
+    if (!item.anchorId) throw new Error("Ova klizna vrata više nemaju ormara. Obriši ih.");
     const plan = planSlidingDoors(item, project);
     requireOwnPlace(plan, standing);
     standing.push(plan);
