@@ -7,23 +7,27 @@ import { changeElement } from "../editor/changeElement";
 import { elementForm } from "../editor/elementForm";
 import { partSourceOf } from "../editor/parts/partSources";
 import { projectKind } from "../editor/projectKind";
+import { partGrainAxes } from "../hardware/partText";
 import { elementPartList } from "../partlists/elementPartList";
 import { cloneRecord } from "../shell/cloneRecord";
 import { isRefusal } from "../shell/errorText";
 import { readNumber } from "../shell/numbers";
-import type { ProjectItem } from "../shell/project/projectRecord";
+import type { PartOverride, ProjectItem } from "../shell/project/projectRecord";
 import type { ElementContext } from "./elementFamily";
 import { leaveAutoLayout } from "./families/runs/leaveAutoLayout";
 import { syncSlidingDoors } from "./families/sliding/syncSlidingDoors";
 import type { FormField } from "./fields/formField";
 import { createPartKeeper } from "./partKeeper";
+import { edgeSlots, type PartLine } from "./partListRecords";
 import { expandedElementParts } from "./parts/expandedParts";
 import { resolvePartDisplayName } from "./parts/partNames";
 import { partOverrideOf } from "./parts/partOverrideRecords";
 import { elementPartTags } from "./parts/partTagging";
+import { splitEdgeTapes } from "./parts/splitEdgeTapes";
 
 /** Every other choice of a field; of a number, a smaller and a larger one. */
 function otherTexts({ kind, value, options, min = 1, max = 1e5, step = 1 }: FormField): string[] {
+  if (kind === "decor") return ["U708 ST9"];
   if (kind === "check") return [value === "true" ? "false" : "true"];
   if (options) return options.map(([option]) => String(option)).filter((text) => text !== value);
   const shown = readNumber(value) || 0;
@@ -41,13 +45,27 @@ function accepts(item: ProjectItem, field: FormField, text: string, context: Ele
   }
 }
 
+/** The edges along a piece's width and height whose tape isn't the element's own. */
+function retapedEdges(line: PartLine, { edgeTapes = {} }: PartOverride): string {
+  const own = splitEdgeTapes(line);
+  const alongGrain = partGrainAxes(line).firstAxis;
+  const acrossGrain = alongGrain === "w" ? "h" : "w";
+  return edgeSlots
+    .filter((slot) => edgeTapes[slot] !== own[slot])
+    .map((slot) => `${slot.startsWith("Prva") ? alongGrain : acrossGrain}${slot.at(-1)}`)
+    .join();
+}
+
 /** The boards by the offset that marks each, with the sort of board that carries it now. */
 function markedBoards(item: ProjectItem, context: ElementContext) {
   const lines = expandedElementParts(item, context);
   const marked = elementPartTags(item, context).flatMap((tag) => {
-    const { x: mark } = partOverrideOf(item, tag);
+    const edit = partOverrideOf(item, tag);
+    const { x: mark } = edit;
     const line = lines[tag.partCalculationIndex];
-    const sort = line ? `${line.group}: ${line.name.split(" ")[0]}` : "in no list";
+    const sort = line
+      ? `${line.group}: ${line.name.split(" ")[0]}, edge ${retapedEdges(line, edit)}`
+      : "in no list";
     return mark === undefined ? [] : [{ mark, sort, name: resolvePartDisplayName(tag) }];
   });
   expect(new Set(marked.map(({ mark }) => mark)).size).toBe(marked.length);
@@ -58,13 +76,18 @@ describe("whatever the form changes, each part's change stays on its board or go
   test.each(cutKinds)("%s", (kind) => {
     const [{ item: start, context: initial }] = randomSettings(kind, 1);
     const tags = elementPartTags(start, initial);
-    const marks = tags.map(({ partKey }, index) => [partKey, { x: index + 1 }]);
+    const lines = expandedElementParts(start, initial);
+    const marks = tags.map(({ partKey, partCalculationIndex }, index) => {
+      const line = lines[partCalculationIndex];
+      const edgeTapes = line && { ...splitEdgeTapes(line), [edgeSlots[index % 4]]: "ABS 9" };
+      return [partKey, { x: index + 1, edgeTapes }];
+    });
     start.partOverrides = Object.fromEntries(marks);
     const before = markedBoards(start, initial);
     expect(before).toHaveLength(tags.length);
 
     for (const field of elementForm(start, initial).flat()) {
-      if (!field.change || !["number", "choice", "check"].includes(field.kind)) continue;
+      if (!field.change || !["number", "choice", "check", "decor"].includes(field.kind)) continue;
       for (const text of otherTexts(field)) {
         const context = { ...initial, project: cloneRecord(initial.project) };
         const item = context.project.items.find(({ id }) => id === start.id)!;

@@ -1,6 +1,6 @@
 import type { Board } from "../boards";
 import { axes, planAxes, point } from "../geometry";
-import type { ExpandedPartLine } from "../partListRecords";
+import type { ExpandedPartLine, PartLine } from "../partListRecords";
 import type { DrawnPart } from "./partTagging";
 import type { PartTag } from "./partTags";
 
@@ -9,6 +9,8 @@ export interface KnownBoard {
   tag: PartTag;
   /** What kind of board it is, and in which drawer. */
   kind: string;
+  /** Absent for a part that isn't cut. */
+  line?: PartLine;
   /** In the element's frame, or in the room for boards along rows of units. */
   body: Board;
 }
@@ -25,7 +27,7 @@ export function knownBoards(
     const isOfDrawer = drawer !== undefined || line?.group === "Ladice";
     // "Flip" exchanges the names of left and right, but not the boards.
     const kind = line?.keyName ?? kindOf(part, isOfDrawer);
-    return { tag: part.tag, kind: number + kind, body: bodyOf(part) };
+    return { tag: part.tag, kind: number + kind, line, body: bodyOf(part) };
   });
 }
 

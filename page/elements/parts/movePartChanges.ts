@@ -1,9 +1,13 @@
+import { partGrainAxes } from "../../hardware/partText";
 import { isRecord } from "../../shell/isRecord";
 import type { PartOverride, ProjectItem } from "../../shell/project/projectRecord";
+import { type EdgeTapeSlots, edgeSlots, type PartLine } from "../partListRecords";
 import { type KnownBoard, nearestTwin, twinInOrder } from "./boardTwins";
 import { resolvePartDisplayName } from "./partNames";
 import { overrideKeyOf } from "./partOverrideRecords";
+import { changedLine } from "./partOverrides";
 import type { PartBase } from "./partTags";
+import { splitEdgeTapes } from "./splitEdgeTapes";
 
 /**
  * Part keys follow the order of an element's boards, so a change of the element can hand a board's key
@@ -18,10 +22,10 @@ export function movePartChanges(
 ): string[] {
   const lost = new Set<string>();
   const findTwin = isRun ? nearestTwin : twinInOrder;
-  const newTagOf = (board: KnownBoard) => {
+  const newBoardOf = (board: KnownBoard) => {
     const twin = findTwin(board, before, after);
     if (!twin) lost.add(resolvePartDisplayName(board.tag));
-    return twin?.tag;
+    return twin;
   };
   // A record that belongs to no board had no effect, and must not get one.
   const newKeys = new Set(after.flatMap(({ tag }) => [tag.partKey, tag.partLegacyKey]));
@@ -32,10 +36,10 @@ export function movePartChanges(
       Object.entries(item.partOverrides).flatMap(([key, override]): [string, PartOverride][] => {
         const owner = owners.get(key);
         if (!owner) return newKeys.has(key) ? [] : [[key, override]];
-        const tag = newTagOf(owner);
-        if (!tag) return [];
-        const newKey = key === tag.partLegacyKey ? key : tag.partKey;
-        return [[newKey, withFreeSizes(override, owner.tag.partBase, tag.partBase)]];
+        const board = newBoardOf(owner);
+        if (!board) return [];
+        const { partKey, partLegacyKey } = board.tag;
+        return [[key === partLegacyKey ? key : partKey, followElement(override, owner, board)]];
       }),
     );
   }
@@ -45,15 +49,33 @@ export function movePartChanges(
       if (!isRecord(placement)) return [placement];
       const owner = owners.get(placement.partKey as string);
       if (!owner) return newKeys.has(placement.partKey as string) ? [] : [placement];
-      const tag = newTagOf(owner);
-      return tag ? [{ ...placement, partKey: tag.partKey }] : [];
+      const board = newBoardOf(owner);
+      return board ? [{ ...placement, partKey: board.tag.partKey }] : [];
     });
   }
   return [...lost];
 }
 
-/** Fx stores all three sizes of a part; those that the user left as they were follow the element. */
-function withFreeSizes(edit: PartOverride, from: PartBase, to: PartBase): PartOverride {
-  const free = (["w", "h", "d"] as const).filter((size) => edit[size] === from[size]);
-  return { ...edit, ...Object.fromEntries(free.map((size) => [size, to[size]])) };
+/** Fx stores all sizes and tapes of a part; those that the user left as they were follow the element. */
+function followElement(edit: PartOverride, from: KnownBoard, to: KnownBoard): PartOverride {
+  const [before, after] = [from.tag.partBase, to.tag.partBase];
+  const free = (["w", "h", "d"] as const).filter((size) => edit[size] === before[size]);
+  const sized = { ...edit, ...Object.fromEntries(free.map((size) => [size, after[size]])) };
+  if (!edit.edgeTapes || !from.line || !to.line) return sized;
+
+  const old = ownTapes(from.line, edit, before);
+  const now = ownTapes(to.line, sized, after);
+  // The slots are named by the grain. When it turns, each edge gets the name of another slot.
+  const isTurned = partGrainAxes(from.line).firstAxis !== partGrainAxes(to.line).firstAxis;
+  const edgeTapes = { ...now };
+  for (const [index, slot] of edgeSlots.entries()) {
+    const oldSlot = isTurned ? edgeSlots[(index + 2) % 4] : slot;
+    const tape = edit.edgeTapes[oldSlot] ?? "";
+    if (tape !== old[oldSlot]) edgeTapes[slot] = tape;
+  }
+  return { ...sized, edgeTapes };
 }
+
+/** The tapes that the element gives a board of this size. */
+const ownTapes = (line: PartLine, { w, h, d }: PartOverride, body: PartBase): EdgeTapeSlots =>
+  splitEdgeTapes(changedLine(line, { w, h, d }, body));
