@@ -20,6 +20,7 @@ import type { FormField } from "./fields/formField";
 import { createPartKeeper } from "./partKeeper";
 import { edgeSlots, type PartLine } from "./partListRecords";
 import { expandedElementParts } from "./parts/expandedParts";
+import { movedChangesText } from "./parts/movedChangesText";
 import { resolvePartDisplayName } from "./parts/partNames";
 import { partOverrideOf } from "./parts/partOverrideRecords";
 import { elementPartTags } from "./parts/partTagging";
@@ -94,7 +95,7 @@ describe("whatever the form changes, each part's change stays on its board or go
         const keeper = createPartKeeper();
         keeper.keepPartChanges(context);
         if (!accepts(item, field, text, context)) continue;
-        const lost = keeper.keepPartChanges(context);
+        const { lost } = keeper.keepPartChanges(context);
         const after = markedBoards(item, context);
         const sorts = new Map(after.map(({ mark, sort }) => [mark, sort]));
         const where = `${field.id}=${text}`;
@@ -115,7 +116,8 @@ function inFx(kind: string, fields: object = {}, ...others: ProjectItem[]) {
   const keeper = createPartKeeper();
   return {
     ...element,
-    keep: () => keeper.keepPartChanges(context),
+    moved: () => keeper.keepPartChanges(context),
+    keep: () => keeper.keepPartChanges(context).lost,
     /** Types into the part's form; "hide" removes the part. */
     changePart(name: string, typed: Record<string, string> | "hide") {
       const parts = elementPartTags(item, context);
@@ -203,6 +205,35 @@ test.each<
   }
 });
 
+test.each([
+  [{ partW: "463" }, "eWidth", "450", " „Pomična polica” 463 mm umjesto 413 mm."],
+  [{ partW: "463" }, "eDepth", "500", ""],
+  [{ partW: "463" }, "eCorpusMaterial", "U708 ST9", ""],
+  ["hide", "eWidth", "450", ""],
+] as const)("a shelf with %j, then %s %s: %s", (typed, field, text, message) => {
+  const fx = inFx("doorcab");
+  fx.changePart(shelf, typed);
+  fx.enter(field, text);
+  expect(movedChangesText(fx.moved())).toBe(message && `Upisana mjera ostaje:${message}`);
+});
+
+test("a worktop trimmed to 1795 stays so over a fourth unit, and the message says it", () => {
+  const units = [0, 600, 1200].map((x) => alongBackWall(x));
+  const worktop: ProjectItem = { id: "top", type: "worktop", thickness: 38, autoLayout: true };
+  const context = contextOf(...units, worktop);
+  const [{ partKey, partBase }] = elementPartTags(worktop, context);
+  const { w, h, d } = partBase;
+  worktop.partOverrides = { [partKey]: { w: 1795, h, d } };
+  expect(w).toBe(1800);
+  const keeper = createPartKeeper();
+  keeper.keepPartChanges(context);
+  context.project.items.push(alongBackWall(1800));
+  expect(movedChangesText(keeper.keepPartChanges(context))).toMatch(
+    /^Upisana mjera ostaje: „Radna ploča 38 mm.*” 1795 mm umjesto 2400 mm\.$/,
+  );
+  expect(elementPartList(worktop, context)!.parts).toMatchObject([{ w: 1795, h: 600 }]);
+});
+
 test("sliding doors take a wardrobe's doors off, and each other change stays on its board", () => {
   const fx = inFx(
     "wardrobeLowerDrawers",
@@ -232,7 +263,7 @@ test("sliding doors keep their changes while their wardrobes differ in height", 
   for (const wardrobe of [null, ...lowers]) {
     if (wardrobe) wardrobe.height += 100;
     syncSlidingDoors(project);
-    expect(keeper.keepPartChanges(context)).toEqual([]);
+    expect(keeper.keepPartChanges(context).lost).toEqual([]);
     expect(doors.partOverrides).toHaveProperty("sliding-leaf-1");
   }
 });
@@ -251,7 +282,7 @@ test("a worktop's piece keeps its change when rows of units come and go", () => 
 
   // The row along the back wall is counted first.
   project.items.unshift(alongBackWall(2000));
-  expect(keeper.keepPartChanges(context)).toEqual([]);
+  expect(keeper.keepPartChanges(context).lost).toEqual([]);
   expect(pieces()).toEqual([600, 1300]);
   expect(worktop.ledPlacements).toMatchObject([
     { partKey: elementPartTags(worktop, context)[1].partKey },
@@ -262,7 +293,7 @@ test("a worktop's piece keeps its change when rows of units come and go", () => 
   expect(pieces()).toEqual([1300]);
 
   project.items = [worktop];
-  expect(keeper.keepPartChanges(context)).toEqual(["Radna ploča 38 mm"]);
+  expect(keeper.keepPartChanges(context).lost).toEqual(["Radna ploča 38 mm"]);
 });
 
 test("of two double bottoms above each other, each keeps its change", () => {
@@ -274,7 +305,7 @@ test("of two double bottoms above each other, each keeps its change", () => {
   const keeper = createPartKeeper();
   keeper.keepPartChanges(context);
   uppers[0].width = 800;
-  expect(keeper.keepPartChanges(context)).toEqual([]);
+  expect(keeper.keepPartChanges(context).lost).toEqual([]);
   expect(doubleBottom.partOverrides).toEqual(Object.fromEntries(marks));
 });
 

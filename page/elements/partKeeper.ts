@@ -7,7 +7,7 @@ import { familyOf } from "./families";
 import { point } from "./geometry";
 import { type KnownBoard, knownBoards } from "./parts/boardTwins";
 import { expandPartLines } from "./parts/expandedParts";
-import { movePartChanges } from "./parts/movePartChanges";
+import { type MovedPartChanges, movePartChanges } from "./parts/movePartChanges";
 import { drawnParts, elementPartSlots } from "./parts/partTagging";
 import { planModel } from "./planModel";
 
@@ -19,8 +19,8 @@ interface KnownItem {
 }
 
 export interface PartKeeper {
-  /** Call it after every edit. Returns the names of the boards that are gone with their changes. */
-  keepPartChanges(context: ElementContext): string[];
+  /** Call it after every edit. */
+  keepPartChanges(context: ElementContext): MovedPartChanges;
   /** Call it for an item that was put back to an earlier state, whose part changes came back with it. */
   forget(item: ProjectItem): void;
 }
@@ -33,24 +33,29 @@ export function createPartKeeper(): PartKeeper {
   // An undo and an opened project replace the items, which are then seen for the first time.
   const knownItems = new WeakMap<ProjectItem, KnownItem>();
 
-  function keep(item: ProjectItem, context: ElementContext): string[] {
+  function keep(item: ProjectItem, context: ElementContext): MovedPartChanges | null {
     const known = knownItems.get(item);
-    if (known && !known.readsSurroundings && isSameRecord(known.item, item)) return [];
+    if (known && !known.readsSurroundings && isSameRecord(known.item, item)) return null;
     const read = readBoards(item, context);
-    if (!read) return [];
+    if (!read) return null;
     const isChanged = known !== undefined && !isSameRecord(known.boards, read.boards);
-    const lost = isChanged ? movePartChanges(item, known.boards, read.boards, isRun(item)) : [];
+    const moved = isChanged ? movePartChanges(item, known.boards, read.boards, isRun(item)) : null;
     knownItems.set(item, { ...read, item: cloneRecord(item) });
-    return lost;
+    return moved;
   }
 
   return {
-    keepPartChanges: (context) =>
-      context.project.items.flatMap((item) => {
-        if (hasPartChanges(item)) return keep(item, context);
+    keepPartChanges(context) {
+      const moved = context.project.items.flatMap((item) => {
+        if (hasPartChanges(item)) return keep(item, context) ?? [];
         knownItems.delete(item);
         return [];
-      }),
+      });
+      return {
+        lost: moved.flatMap(({ lost }) => lost),
+        kept: moved.flatMap(({ kept }) => kept),
+      };
+    },
     forget: (item) => void knownItems.delete(item),
   };
 }

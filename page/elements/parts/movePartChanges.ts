@@ -1,4 +1,5 @@
 import { partGrainAxes } from "../../hardware/partText";
+import { twoDecimals } from "../../shell/arithmetic";
 import { isRecord } from "../../shell/isRecord";
 import type { PartOverride, ProjectItem } from "../../shell/project/projectRecord";
 import { type EdgeTapeSlots, edgeSlots, type PartLine } from "../partListRecords";
@@ -9,18 +10,33 @@ import { changedLine } from "./partOverrides";
 import type { PartBase } from "./partTags";
 import { splitEdgeTapes } from "./splitEdgeTapes";
 
+export interface MovedPartChanges {
+  /** The names of the boards that are gone, with their changes. */
+  lost: string[];
+  /** Sizes that the user typed, where the element now gives the board another one than before. */
+  kept: KeptSize[];
+}
+
+/** A board is cut `typed` long or wide, though its element would make it `given`. */
+interface KeptSize {
+  name: string;
+  typed: number;
+  given: number;
+}
+
 /**
  * Part keys follow the order of an element's boards, so a change of the element can hand a board's key
  * to another one. This moves the stored changes of single parts to their boards' new keys, and drops
- * those whose board has no twin. Returns the names of the boards that lost their change.
+ * those whose board has no twin.
  */
 export function movePartChanges(
   item: ProjectItem,
   before: readonly KnownBoard[],
   after: readonly KnownBoard[],
   isRun: boolean,
-): string[] {
+): MovedPartChanges {
   const lost = new Set<string>();
+  const kept: KeptSize[] = [];
   const findTwin = isRun ? nearestTwin : twinInOrder;
   const newBoardOf = (board: KnownBoard) => {
     const twin = findTwin(board, before, after);
@@ -39,7 +55,9 @@ export function movePartChanges(
         const board = newBoardOf(owner);
         if (!board) return [];
         const { partKey, partLegacyKey } = board.tag;
-        return [[key === partLegacyKey ? key : partKey, followElement(override, owner, board)]];
+        const moved = followElement(override, owner, board);
+        kept.push(...keptSizes(moved, owner, board));
+        return [[key === partLegacyKey ? key : partKey, moved]];
       }),
     );
   }
@@ -53,7 +71,7 @@ export function movePartChanges(
       return board ? [{ ...placement, partKey: board.tag.partKey }] : [];
     });
   }
-  return [...lost];
+  return { lost: [...lost], kept };
 }
 
 /** Fx stores all sizes and tapes of a part; those that the user left as they were follow the element. */
@@ -79,3 +97,13 @@ function followElement(edit: PartOverride, from: KnownBoard, to: KnownBoard): Pa
 /** The tapes that the element gives a board of this size. */
 const ownTapes = (line: PartLine, { w, h, d }: PartOverride, body: PartBase): EdgeTapeSlots =>
   splitEdgeTapes(changedLine(line, { w, h, d }, body));
+
+function keptSizes(edit: PartOverride, from: KnownBoard, { line, tag }: KnownBoard): KeptSize[] {
+  const before = from.line;
+  if (!before || !line || edit.hidden) return [];
+  const cut = changedLine(line, edit, tag.partBase);
+  const differs = (a: number, b: number) => twoDecimals(a) !== twoDecimals(b);
+  return (["w", "h"] as const)
+    .filter((size) => differs(line[size], before[size]) && differs(line[size], cut[size]))
+    .map((size) => ({ name: resolvePartDisplayName(tag), typed: cut[size], given: line[size] }));
+}
