@@ -86,6 +86,8 @@ export interface HardwareLine {
   /** "c": the price counts for 100 pieces. */
   priceUnit?: string;
   unitPrice?: number | null;
+  /** An imported element brought its price: another fitting of this name may cost something else. */
+  hasOwnPrice?: boolean;
   status?: string;
   manufacturer?: string;
   catalogName?: string;

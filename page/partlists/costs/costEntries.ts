@@ -2,6 +2,8 @@
 export interface CostEntry {
   /** Kind, label and unit. The user's prices and discounts are stored under it, for all projects. */
   key: string;
+  /** Where the key names the price too: the one without it, under which earlier versions stored. */
+  formerKey?: string;
   label: string;
   qty: number;
   unit: string;
@@ -13,8 +15,10 @@ export interface CostEntry {
 }
 
 /** The share of one board, tape or element in the costs; `kind` distinguishes equal labels. */
-export interface CostShare extends Omit<CostEntry, "key"> {
+export interface CostShare extends Omit<CostEntry, "key" | "formerKey"> {
   kind: string;
+  /** Only shares of the same price are one line. */
+  hasOwnPrice?: boolean;
   /** Stands for `label` in the key, where the label has since changed. */
   keyLabel?: string;
 }
@@ -22,12 +26,13 @@ export interface CostShare extends Omit<CostEntry, "key"> {
 /** Sums up shares of the same kind, label and unit; the first one gives price, supplier and code. */
 export function sumCostShares(shares: Iterable<CostShare>): CostEntry[] {
   const entries = new Map<string, CostEntry>();
-  for (const { kind, keyLabel, ...share } of shares) {
+  for (const { kind, keyLabel, hasOwnPrice, ...share } of shares) {
     if (!(share.qty > 0 && Number.isFinite(share.qty))) continue;
-    const key = [kind, keyLabel ?? share.label, share.unit].join("|");
+    const articleKey = [kind, keyLabel ?? share.label, share.unit].join("|");
+    const key = hasOwnPrice ? `${articleKey}|${share.unitPrice}` : articleKey;
     const entry = entries.get(key);
     if (entry) entry.qty += share.qty;
-    else entries.set(key, { key, ...share });
+    else entries.set(key, { key, ...(hasOwnPrice && { formerKey: articleKey }), ...share });
   }
   return [...entries.values()];
 }

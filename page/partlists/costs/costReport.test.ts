@@ -125,6 +125,39 @@ for (const [what, line, lines] of [
     expect(hardware(line)).toMatchObject(lines);
   });
 
+test("equal names with different prices stay apart, each with its own typed price", () => {
+  const hinge = { supplier: "", code: "", name: "Šarka", unit: "kom" };
+  const ordered: HardwareLine[] = [
+    { ...hinge, qty: 2, unitPrice: 2, hasOwnPrice: true },
+    { ...hinge, qty: 3 },
+    { ...hinge, qty: 4, unitPrice: 7, hasOwnPrice: true },
+  ];
+  const prices = (lines: HardwareLine[], typed: Record<string, number> = {}) =>
+    priceCostEntries(sumCostShares(hardwareCosts(lines)), { prices: typed, discounts: {} })
+      .map(({ qty, unitPrice }) => [qty, unitPrice])
+      .toSorted();
+  const apart = [
+    [2, 2],
+    [3, null],
+    [4, 7],
+  ];
+  expect(prices(ordered)).toEqual(apart);
+  expect(prices(ordered.toReversed())).toEqual(apart);
+
+  const [cheap] = priceCostEntries(sumCostShares(hardwareCosts(ordered)), {
+    ...{ prices: {}, discounts: {} },
+  });
+  expect(prices(ordered, { [cheap.key]: 1 })).toEqual([[2, 1], ...apart.slice(1)]);
+  // Earlier versions stored a typed price for the name alone.
+  const former = { [cheap.formerKey!]: 5 };
+  expect(prices(ordered.slice(0, 1), former)).toEqual([[2, 5]]);
+  expect(prices(ordered, former)).toEqual([
+    [2, 2],
+    [3, 5],
+    [4, 7],
+  ]);
+});
+
 test("a price stored for a millimetre keeps its total, unless the metre has one", () => {
   const old = { "hardware:B:L:mm|L|mm": 0.012, "hardware:B:C:mm|C|mm": 0.02, other: 5 };
   expect(keysInMetres({ ...old, "hardware:B:C:m|C|m": 9 }, 1000)).toEqual({

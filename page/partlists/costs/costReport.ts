@@ -63,15 +63,28 @@ export interface OwnPrices {
   discounts: Readonly<Record<string, number | undefined>>;
 }
 
-export function priceCostEntries(
+export function priceCostEntries(entries: readonly CostEntry[], own: OwnPrices): CostLine[] {
+  return entries.map((entry) => {
+    const key = storedKey(entry, entries, own);
+    return {
+      ...entry,
+      key,
+      unitPrice: own.prices[key] ?? entry.unitPrice,
+      rabat: own.discounts[key] ?? 0,
+    };
+  });
+}
+
+/** What was stored under the former key counts while only one line can be meant. */
+function storedKey(
+  { key, formerKey }: CostEntry,
   entries: readonly CostEntry[],
   { prices, discounts }: OwnPrices,
-): CostLine[] {
-  return entries.map((entry) => ({
-    ...entry,
-    unitPrice: prices[entry.key] ?? entry.unitPrice,
-    rabat: discounts[entry.key] ?? 0,
-  }));
+): string {
+  const isStored = (each: string) => each in prices || each in discounts;
+  if (!formerKey || isStored(key) || !isStored(formerKey)) return key;
+  const meant = entries.filter((other) => (other.formerKey ?? other.key) === formerKey);
+  return meant.length === 1 ? formerKey : key;
 }
 
 /** Euro, unrounded; null for a line without a price. */

@@ -29,7 +29,7 @@ export const hardwareCosts = (ordered: readonly HardwareLine[]): CostShare[] =>
 
 function hardwareShare(line: HardwareLine): CostShare {
   const priced = priceHardware(line);
-  const { name, keyName, priceKind, supplier, code, unitPrice } = priced;
+  const { name, keyName, priceKind, supplier, code, unitPrice, hasOwnPrice } = priced;
   const bought = blumPurchaseQuantity(priced);
   const unit = bought?.salesUnit ?? (priced.unit || "kom");
   const isPerHundred = priced.priceUnit === "c" && unit === "kom";
@@ -38,6 +38,7 @@ function hardwareShare(line: HardwareLine): CostShare {
     kind: priceKind ?? `hardware:${supplier}:${code || (keyName ?? name)}:${unit}`,
     label: name,
     keyLabel: keyName,
+    hasOwnPrice,
     qty: bought?.purchaseQty ?? priced.qty,
     unit,
     unitPrice: typeof price === "number" ? price * (isPerHundred && !bought ? 0.01 : 1) : null,

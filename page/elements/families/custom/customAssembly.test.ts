@@ -150,7 +150,7 @@ test("a fitting without a code is bought as its components, without a bad price;
   ];
   expect(piecewrightPartList(itemOf({ parts })).hardware).toEqual([
     { name: "Vijak", code: "", supplier: "", unit: "kom", qty: 1 },
-    { name: "Šarka", code: "", supplier: "", unit: "kom", qty: 1, unitPrice: 2 },
+    { name: "Šarka", code: "", supplier: "", unit: "kom", qty: 1, unitPrice: 2, hasOwnPrice: true },
   ]);
 });
 

@@ -27,9 +27,14 @@ export function piecewrightPartList(item: CustomAssemblyItem): ElementPartList {
 /** A fitting without a code of its own is bought as its components. */
 function hardwareLines(part: EvaluatedPart): HardwareLine[] {
   const { name, code = "", supplier = "", unit = "kom", unitPrice = null, components = [] } = part;
-  if (code === "" && components.length > 0)
-    return components.map((component) => ({ ...component }));
-  return [{ name, code, supplier, unit, qty: 1, ...(unitPrice !== null && { unitPrice }) }];
+  const lines =
+    code === "" && components.length > 0
+      ? components
+      : [{ name, code, supplier, unit, qty: 1, ...(unitPrice !== null && { unitPrice }) }];
+  return lines.map((line) => ({
+    ...line,
+    ...(!line.code && line.unitPrice !== undefined && { hasOwnPrice: true }),
+  }));
 }
 
 const developedSizes = (part: EvaluatedPart) => ({
