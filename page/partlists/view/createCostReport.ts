@@ -21,6 +21,11 @@ import {
   setCostPriceOverride,
 } from "./ownPrices";
 
+export interface RenderedCosts extends PricedJob {
+  /** False when the open project couldn't be priced, so that only an earlier report's price exists. */
+  isCurrent: boolean;
+}
+
 /** The dialog "Troškovnik". `upToDateLayout` gives null when the project changed since its boards were laid out. */
 export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
   // Every typed price is stored at once.
@@ -29,7 +34,7 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
   control("vtCostExcel").before(notes);
 
   /** Prices the open project anew; offers take the total from here. */
-  function render(): PricedJob {
+  function render(): RenderedCosts {
     const content = control("vtCostContent");
     // A failure below must not leave the prices of another project on screen.
     content.replaceChildren();
@@ -81,7 +86,11 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
     content.append(el("h3", { className: "visually-hidden" }, "TROŠKOVNIK"), table.element);
     follow();
     const { groups, isComplete } = price();
-    return { lines: groups.flatMap(({ rows }) => rows), isComplete };
+    return {
+      lines: groups.flatMap(({ rows }) => rows),
+      isComplete,
+      isCurrent: !layout.isImported,
+    };
   }
 
   return {
@@ -94,7 +103,7 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
   };
 }
 
-const nothingPriced: PricedJob = { lines: [], isComplete: true };
+const nothingPriced: RenderedCosts = { lines: [], isComplete: true, isCurrent: false };
 
 const hasBoards = (lists: readonly ElementPartList[]) =>
   lists.some(({ parts }) => parts.some(({ qty, notFromSheet }) => qty > 0 && !notFromSheet));

@@ -1,12 +1,11 @@
 import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
 import type { Operations } from "../../shell/view/operations";
-import type { PricedJob } from "../costs/costReport";
-import { createCostReport } from "./createCostReport";
+import { createCostReport, type RenderedCosts } from "./createCostReport";
 
 /** Sets up the cost report and the list exports, which count the optimiser's layout. */
 export function startPartLists(upToDateLayout: () => CuttingLayout | null): {
   operations: Operations;
-  renderCostReport(): PricedJob;
+  renderCostReport(): RenderedCosts;
 } {
   const costReport = createCostReport(upToDateLayout);
   const lists = () => import("./exportLists");

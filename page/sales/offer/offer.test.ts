@@ -118,13 +118,23 @@ test("a project file gives its line; the open project is measured and priced fro
     openProject: project,
     currentOfferPresentation: () =>
       buildProjectSummary(project, () => ({ width: 600, height: 870, depth: 560 })),
+    currentProjectPrice: () => "1033.73",
     costSnapshots: { kitchen: { signature: computeProjectSignature(project), totalCents: 48_600 } },
   };
   const open = projectForOffer(file, program);
-  expect(open).toMatchObject({ id: "kitchen", unitPrice: "486.00", dimensionsAvailable: true });
+  expect(open).toMatchObject({ id: "kitchen", unitPrice: "1033.73", dimensionsAvailable: true });
   expect(open.description).toMatch(/^Kuhinja\nŠ\/V\/D: 600 \/ 870 \//);
 
+  const adviceFor = (price: string | null) =>
+    importAdvice(projectForOffer(file, { ...program, currentProjectPrice: () => price }));
+  expect([adviceFor("1033.73"), adviceFor(""), adviceFor(null)]).toEqual([
+    "",
+    expect.stringMatching("Upiši dogovorenu cijenu"),
+    "Cijena je iz ranijeg troškovnika. Provjeri je.",
+  ]);
+
   const elsewhere = { ...program, openProject: sampleRoom([]) };
+  expect(projectForOffer(file, elsewhere)).toMatchObject({ unitPrice: "486.00", isEarlier: true });
   expect(importAdvice(projectForOffer(file, elsewhere))).toMatch("nema spremljene vanjske mjere");
   const unpriced = projectForOffer(file, { ...elsewhere, costSnapshots: {} });
   expect(importAdvice(unpriced)).toMatch("Upiši dogovorenu cijenu");

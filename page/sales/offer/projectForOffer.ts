@@ -1,23 +1,29 @@
 import { isRecord } from "../../shell/isRecord";
 import { computeProjectSignature } from "../../shell/project/computeProjectSignature";
-import { type OfferCostSnapshot, offerPriceFromSnapshot } from "../../shell/project/offerPrice";
+import {
+  type DocumentPrice,
+  earlierPrice,
+  earlierPriceNote,
+  type OfferCostSnapshot,
+  offerPriceFromSnapshot,
+} from "../../shell/project/offerPrice";
 import { isProjectFormat, type ProjectDocument } from "../../shell/project/projectDocument";
 import type { ProjectRecord } from "../../shell/project/projectRecord";
 import { describeProjectForOffer, type ProjectSummary } from "../../shell/project/projectSummary";
 
 /** A project file's data for an offer's line. */
-export interface OfferedProject {
+export interface OfferedProject extends DocumentPrice {
   id: string;
   description: string;
   dimensionsAvailable: boolean;
-  /** Empty when no complete cost report matches the project. */
-  unitPrice: string;
 }
 
 interface ProgramState {
   openProject: ProjectRecord;
   /** Measures the open project, whose models are at hand. */
   currentOfferPresentation(): ProjectSummary;
+  /** Null when the open project can't be priced now. */
+  currentProjectPrice(): string | null;
   costSnapshots: Readonly<Record<string, OfferCostSnapshot>>;
 }
 
@@ -31,19 +37,24 @@ export function projectForOffer(content: unknown, program: ProgramState): Offere
   const isOpen = computeProjectSignature(project) === computeProjectSignature(program.openProject);
   const summary = isOpen ? program.currentOfferPresentation() : file.offerPresentation;
   const { name, dimensionsAvailable } = describeProjectForOffer(project, summary);
-  return {
-    id: String(project.id),
-    description: name,
-    dimensionsAvailable,
-    unitPrice:
-      offerPriceFromSnapshot(project, file.offerCostSnapshot) ||
-      offerPriceFromSnapshot(project, program.costSnapshots[project.id]),
-  };
+  const current = isOpen ? program.currentProjectPrice() : null;
+  const price =
+    current === null
+      ? earlierPrice(
+          offerPriceFromSnapshot(project, file.offerCostSnapshot) ||
+            offerPriceFromSnapshot(project, program.costSnapshots[project.id]),
+        )
+      : { unitPrice: current, isEarlier: false };
+  return { id: String(project.id), description: name, dimensionsAvailable, ...price };
 }
 
-/** Names the values that the user still has to type into an imported line; empty when it is complete. */
-export function importAdvice({ unitPrice, dimensionsAvailable }: OfferedProject): string {
-  if (!unitPrice) return "Nema potpunog troškovnika. Upiši dogovorenu cijenu.";
-  if (dimensionsAvailable) return "";
-  return "Stariji projekt nema spremljene vanjske mjere. Dopuni opis ili ponovno spremi projekt.";
+/** What the user still has to type or check in an imported line; empty when nothing. */
+export function importAdvice(project: OfferedProject): string {
+  if (!project.unitPrice) return "Nema potpunog troškovnika. Upiši dogovorenu cijenu.";
+  const advice = [
+    project.isEarlier && earlierPriceNote,
+    !project.dimensionsAvailable &&
+      "Stariji projekt nema spremljene vanjske mjere. Dopuni opis ili ponovno spremi projekt.",
+  ];
+  return advice.filter(Boolean).join(" ");
 }

@@ -1,10 +1,11 @@
 import type { ProjectSummary } from "../../shell/project/projectSummary";
+import type { RenderCostReport } from "../../shell/view/offerCosts";
 import type { Operations } from "../../shell/view/operations";
 import { showBusyWhile } from "../../shell/view/showBusyWhile";
 
 export interface SalesServices {
   /** Brings the open project's stored price up to date. */
-  renderCostReport(): unknown;
+  renderCostReport: RenderCostReport;
   currentOfferPresentation(): ProjectSummary;
 }
 

@@ -124,14 +124,18 @@ test("an element without a part list or price never blocks saving", async () => 
 
 test("invoices price open and stored projects by their last complete cost report", async () => {
   storeOfferCostSnapshot(12345, false);
-  const price = (report = () => {}) => projectPriceForDocuments("3f2a9c1e-77", report);
+  const price = (report = () => ({ isCurrent: true })) =>
+    projectPriceForDocuments("3f2a9c1e-77", report);
   const broken = () => {
     throw new Error("Neispravan element.");
   };
-  expect([await price(), await price(broken)]).toEqual(["123.45", ""]);
+  const earlier = { unitPrice: "123.45", isEarlier: true };
+  const none = { unitPrice: "", isEarlier: false };
+  expect([await price(), await price(broken)]).toEqual([{ ...earlier, isEarlier: false }, none]);
+  expect(await price(() => ({ isCurrent: false }))).toEqual(earlier);
   replaceProject({ ...kitchen(), id: "other" });
-  expect(await price(broken)).toBe("123.45");
-  expect(await projectPriceForDocuments("gone", () => {})).toBe("");
+  expect(await price(broken)).toEqual(earlier);
+  expect(await projectPriceForDocuments("gone", broken)).toEqual(none);
 });
 
 test("says why nothing was saved", async () => {

@@ -20,3 +20,18 @@ export function offerPriceFromSnapshot(
   if (snapshot.signature !== computeProjectSignature(project)) return "";
   return (snapshot.totalCents / 100).toFixed(2);
 }
+
+/** A project's price as an offer or invoice takes it. */
+export interface DocumentPrice {
+  /** The empty text when there is none. */
+  unitPrice: string;
+  /** It comes from an earlier cost report; prices may have changed since. */
+  isEarlier: boolean;
+}
+
+export const earlierPrice = (unitPrice: string): DocumentPrice => ({
+  unitPrice,
+  isEarlier: unitPrice !== "",
+});
+
+export const earlierPriceNote = "Cijena je iz ranijeg troškovnika. Provjeri je.";

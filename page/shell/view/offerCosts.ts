@@ -1,6 +1,8 @@
 import { isRecord } from "../isRecord";
 import { computeProjectSignature } from "../project/computeProjectSignature";
 import {
+  type DocumentPrice,
+  earlierPrice,
   type OfferCostSnapshot,
   offerCostsKey,
   offerPriceFromSnapshot,
@@ -23,23 +25,33 @@ export function storeOfferCostSnapshot(totalCents: number, missing: boolean): vo
   pageStore.set(offerCostsKey, JSON.stringify(snapshots));
 }
 
-/** The price at which a stored project comes into an invoice; the empty text when it has none. */
+/** Prices the open project anew and stores its price, or says that it couldn't. */
+export type RenderCostReport = () => { isCurrent: boolean };
+
+/**
+ * The open project's price in the cost report; the empty text while that is incomplete, null when only
+ * an earlier report's price exists.
+ */
+export function currentProjectPrice(renderCostReport: RenderCostReport): string | null {
+  try {
+    if (!renderCostReport().isCurrent) return null;
+  } catch (error) {
+    console.error(error);
+    return "";
+  }
+  const project = workspace.currentProject;
+  return offerPriceFromSnapshot(project, readOfferCostSnapshots()[project.id ?? ""]);
+}
+
+/** The price at which a stored project comes into an invoice. */
 export async function projectPriceForDocuments(
   projectId: string,
-  renderCostReport: () => unknown,
-): Promise<string> {
-  let project = workspace.currentProject;
-  if (projectId === project.id) {
-    try {
-      await renderCostReport();
-    } catch (error) {
-      console.error(error);
-      return "";
-    }
-  } else {
-    const stored = await readStoredProject(projectId);
-    if (!stored) return "";
-    project = stored;
-  }
-  return offerPriceFromSnapshot(project, readOfferCostSnapshots()[projectId]);
+  renderCostReport: RenderCostReport,
+): Promise<DocumentPrice> {
+  const isOpen = projectId === workspace.currentProject.id;
+  const current = isOpen ? currentProjectPrice(renderCostReport) : null;
+  if (current !== null) return { unitPrice: current, isEarlier: false };
+  const project = isOpen ? workspace.currentProject : await readStoredProject(projectId);
+  const snapshot = readOfferCostSnapshots()[projectId];
+  return earlierPrice(project ? offerPriceFromSnapshot(project, snapshot) : "");
 }

@@ -1,5 +1,6 @@
 import { errorText } from "../../../shell/errorText";
 import { newId } from "../../../shell/newId";
+import { type DocumentPrice, earlierPriceNote } from "../../../shell/project/offerPrice";
 import type { BusinessProfile, ContactEntry } from "../../../shell/settingsRecords";
 import { showMessage } from "../../../shell/view/messageDialog";
 import { showHint } from "../../../shell/view/messageLine";
@@ -44,8 +45,7 @@ interface InvoiceEditorCallbacks {
   getOpenProjectId(): string | undefined;
   getCustomers(): readonly ContactEntry[];
   getBusiness(): BusinessProfile;
-  /** Empty when no complete cost report matches the project. */
-  getProjectPrice(projectId: string): Promise<string>;
+  getProjectPrice(projectId: string): Promise<DocumentPrice>;
   getInvoicingSettings(): Promise<InvoicingSettings>;
   /** Throws to refuse the invoice. */
   saveInvoice(fields: Partial<InvoiceDraft> & { id: string; number: string }): Promise<void>;
@@ -164,7 +164,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     const project = callbacks.getProjects().find(({ id }) => id === sources.project.value);
     if (!project) throw new Error("Odaberi ponudu s projektom ili projekt.");
     const { fiscalDraftId } = invoice;
-    const unitPrice = await callbacks.getProjectPrice(project.id);
+    const { unitPrice, isEarlier } = await callbacks.getProjectPrice(project.id);
     if (invoice.fiscalDraftId !== fiscalDraftId) return;
     if (invoice.lines.some(({ projectId }) => projectId === project.id)) {
       throw new Error("Projekt je već dodan na račun.");
@@ -172,6 +172,7 @@ export function createInvoiceEditor(callbacks: InvoiceEditorCallbacks): { open()
     const name = project.name || "Projekt";
     invoice.lines.push({ projectId: project.id, offerId: "", name, unitPrice, kpd: "" });
     render();
+    if (isEarlier) frame.status(earlierPriceNote);
   }
 
   function addService(kind: "delivery" | "installation") {

@@ -1,7 +1,7 @@
 import { newId } from "../../../shell/newId";
 import { rememberCustomer } from "../../../shell/settingsRecords";
 import { desktop } from "../../../shell/view/desktop";
-import { readOfferCostSnapshots } from "../../../shell/view/offerCosts";
+import { currentProjectPrice, readOfferCostSnapshots } from "../../../shell/view/offerCosts";
 import { readProjectOrElementText } from "../../../shell/view/protectedFiles";
 import { contactLists, programSettings, saveContactLists } from "../../../shell/view/settingsStore";
 import { workspace } from "../../../shell/view/workspaceState";
@@ -14,13 +14,14 @@ import type { SalesServices } from "../startSales";
 import { createOfferEditor } from "./createOfferEditor";
 
 /** Connects the offer editor to the stores and the host. */
-export function createOfferDialog({ currentOfferPresentation }: SalesServices): {
+export function createOfferDialog({ currentOfferPresentation, renderCostReport }: SalesServices): {
   open(): Promise<void>;
 } {
   async function readProjectFile(text: string): Promise<OfferedProject> {
     return projectForOffer(await readProjectOrElementText(text), {
       openProject: workspace.currentProject,
       currentOfferPresentation,
+      currentProjectPrice: () => currentProjectPrice(renderCostReport),
       costSnapshots: readOfferCostSnapshots(),
     });
   }
