@@ -43,17 +43,33 @@ const line = (start: number[], end: number[], side = 0) => ({
 });
 const fitting = { kind: "hardware", asset: "handle" };
 
-function glbOf(...descriptions: object[]): string {
-  const chunks = descriptions.flatMap((description) => {
-    const json = Buffer.from(JSON.stringify(description));
-    return [Buffer.from(Uint32Array.of(json.length, 0x4e4f534a).buffer), json];
+function glbOf(...contents: object[]): string {
+  const chunks = contents.flatMap((content) => {
+    const [kind, chunk] = Buffer.isBuffer(content)
+      ? [0x004e4942, content]
+      : [0x4e4f534a, Buffer.from(JSON.stringify(content))];
+    return [Buffer.from(Uint32Array.of(chunk.length, kind).buffer), chunk];
   });
   const header = Uint32Array.of(0x46546c67, 2, 12 + Buffer.concat(chunks).length);
   return asGlbDataUrl(Buffer.concat([Buffer.from(header.buffer), ...chunks]));
 }
-const withModel = (...descriptions: object[]) => ({ assets: { handle: glbOf(...descriptions) } });
+const withModel = (...contents: object[]) => ({ assets: { handle: glbOf(...contents) } });
 const outside = { buffers: [{ uri: "http://127.0.0.1:9/model.bin" }] };
 const badModel = "Neispravan sadržaj GLB modela.";
+
+function pngOf(side: number): Buffer {
+  const header = Buffer.from("89504e470d0a1a0a0000000d49484452".padEnd(48, "0"), "hex");
+  header.writeUInt32BE(side, 16);
+  header.writeUInt32BE(side, 20);
+  return header;
+}
+const pictures = (count: number, side: number) =>
+  withModel({
+    images: Array(count).fill({ uri: `data:image/png;base64,${pngOf(side).toString("base64")}` }),
+  });
+const inBuffer = { images: [{ bufferView: 0 }], bufferViews: [{ buffer: 0, byteLength: 24 }] };
+const bigPictures = "Slike 3D modela su prevelike. Smanji ih i ponovno izvezi model.";
+const nodes = (count: number) => withModel({ nodes: Array(count).fill({}) });
 
 test.each([
   [{ version: 2 }, "Datoteka nije podržan Piecewright VT element."],
@@ -71,6 +87,9 @@ test.each([
   [withModel({ accessors: [{ count: 1e8, type: "VEC3", componentType: 5126 }] }), badModel],
   [withModel({ nodes: [{ children: [1] }, { children: [0] }] }), badModel],
   [withModel({ nodes: [{ children: [1, 1] }, {}] }), badModel],
+  [pictures(13, 4096), bigPictures],
+  [withModel({ ...inBuffer, buffers: [{}] }, pngOf(16_384)), bigPictures],
+  [nodes(50_001), "3D model ima previše dijelova. Pojednostavni ga i ponovno izvezi."],
   [withPart({ ...fitting, asset: "constructor" }), "Nedostaje 3D model okova: A"],
   [withPart({ ...fitting, unitPrice: "1e999" }), "Cijena okova nije ispravna."],
   [withPart({ first: "0", hidden: true }), "Dio „A” ima neispravne mjere."],
@@ -111,6 +130,10 @@ test.each([
   ],
 ])("a bad file is refused: %#", (change, message) => {
   expect(() => itemOf(change)).toThrow(message);
+});
+
+test("a model with four pictures of 4096 × 4096 opens", () => {
+  expect(Object.keys(itemOf(pictures(4, 4096)).piecewright.assets)).toEqual(["handle"]);
 });
 
 test.each([

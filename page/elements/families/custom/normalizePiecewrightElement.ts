@@ -1,5 +1,10 @@
 import { isRecord } from "../../../shell/isRecord";
-import { accessorBytesOf, badGlbContent, checkEmbeddedGlb, isGlbDataUrl } from "./checkEmbeddedGlb";
+import {
+  badGlbContent,
+  checkEmbeddedGlb,
+  isGlbDataUrl,
+  type ModelDemand,
+} from "./checkEmbeddedGlb";
 import {
   defaultFormulas,
   defaultPartColor,
@@ -14,7 +19,16 @@ import { readParameters, resolveElementParameters } from "./resolveElementParame
 
 export const maxParts = 1000;
 const maxModelCharacters = 60_000_000;
-const maxAccessorBytes = 256 * 2 ** 20;
+/** What all models of an element may need together; the pictures are twelve of 4096 × 4096. */
+const limits: readonly (readonly [keyof ModelDemand, most: number, refusal: string])[] = [
+  ["accessorBytes", 256 * 2 ** 20, badGlbContent],
+  [
+    "pictureBytes",
+    768 * 2 ** 20,
+    "Slike 3D modela su prevelike. Smanji ih i ponovno izvezi model.",
+  ],
+  ["objects", 50_000, "3D model ima previše dijelova. Pojednostavni ga i ponovno izvezi."],
+];
 const formulaLength = 300;
 
 const keyPattern = /^[\w-]{1,100}$/;
@@ -73,15 +87,17 @@ function readAssets(assets: unknown, onRefused?: RefusedModelHandler): Record<st
   const badForm = "Neispravan ugrađeni GLB model.";
   if (!isRecord(assets)) throw new Error(badForm);
   let characters = 0;
-  let accessorBytes = 0;
+  const shown: ModelDemand = { accessorBytes: 0, pictureBytes: 0, objects: 0 };
   for (const [key, model] of Object.entries(assets)) {
     try {
       if (!keyPattern.test(key) || !isGlbDataUrl(model)) throw new Error(badForm);
       characters += model.length;
       if (characters > maxModelCharacters) throw new Error("Ugrađeni modeli prelaze 45 MB.");
-      checkEmbeddedGlb(model);
-      accessorBytes += accessorBytesOf(model);
-      if (accessorBytes > maxAccessorBytes) throw new Error(badGlbContent);
+      const demand = checkEmbeddedGlb(model);
+      for (const [need, most, refusal] of limits) {
+        if (shown[need] + demand[need] > most) throw new Error(refusal);
+      }
+      for (const [need] of limits) shown[need] += demand[need];
     } catch (error) {
       if (!onRefused) throw error;
       onRefused(key, error);
