@@ -153,7 +153,8 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
     await keyboard.press("Escape");
     expect(await page.$(".fx-part-dialog[open]")).toBeNull();
 
-    // an LED ends Fx, and the room is seen as before
+    // an LED ends Fx with what was typed applied, and the room is seen as before
+    await retype("#partD", "380");
     await page.click("#addLedToPart");
     await enter("#ledLength", "600");
     expect(await textOf(".led-status")).toBe("LED profil ne može biti dulji od odabrane ploče.");
@@ -167,7 +168,7 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
 
     await reopenShelf();
     await page.click("#hidePartEdit");
-    await expect.poll(shelf).toMatchObject({ hidden: true, d: 400 });
+    await expect.poll(shelf).toMatchObject({ hidden: true, d: 380 });
     expect(await frontTape()).toBe("MEL 0,4");
     expect(await textOf("#partEditor")).not.toMatch(/polica/i);
 
@@ -179,7 +180,7 @@ test("a shelf is resized, taped, measured, cut, lit and removed in Fx", async ()
     expect(await stored("A")).toMatchObject({ partOverrides: {}, ledPlacements: [] });
     await page.click("#saveElementChanges");
     await userActions(page).undo();
-    await expect.poll(shelf).toMatchObject({ hidden: true, d: 400 });
+    await expect.poll(shelf).toMatchObject({ hidden: true, d: 380 });
     expect(kitchen.errors).toEqual([]);
   } finally {
     await kitchen.close();

@@ -57,11 +57,13 @@ export function createFx({ closeOverlay, onTapeChanged }: FxOptions): Fx {
         form.reset();
         commitAndShowTree("Dio je vraćen.");
       }),
-    addLed: () =>
+    addLed() {
+      if (!editor.applyTyped()) return;
       withForm((_, { item }) => {
         const partKey = workspace.fxPartKey ?? undefined;
         openLedPlacementDialog(item, { partKey, onAdded: closeOverlay });
-      }),
+      });
+    },
     save() {
       if (!editor.applyTyped()) return;
       viewer?.commitEdgeClick();
