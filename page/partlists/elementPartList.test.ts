@@ -47,7 +47,7 @@ for (const [what, line, edit, expected] of [
   });
 }
 
-const bought = /šarka 110|vodilice|stranice M|stranice D|^FDS SLIM/;
+const bought = /šarka 110|vodilice|stranice M|stranice D|^FDS SLIM|^SPAX 3,5 × 17$/;
 for (const [kind, fields, removed, expected] of [
   ["doorcab", { doorCount: 2 }, ["Vrata 2"], ["2 BLUM CLIP top BLUMOTION šarka 110°"]],
   ["highFridge", {}, ["Gornja vrata"], ["2 BLUM CLIP top BLUMOTION šarka 110°"]],
@@ -73,6 +73,7 @@ for (const [kind, fields, removed, expected] of [
       "1 TANDEMBOX antaro stranice D 500, silk bijele",
       "1 TANDEMBOX antaro stranice M 500, silk bijele",
       "2 TANDEMBOX vodilice 500, standardni BLUMOTION",
+      "20 SPAX 3,5 × 17",
     ],
   ],
 ] as const) {

@@ -33,8 +33,10 @@ export function fittingsOfParts(
     const isMoved = (name: string) => name.includes(line.moves!.toLowerCase());
     const gone = line.moves ? removed.filter(isMoved).length : 0;
     if (gone === 0) return line;
-    const share = 1 - gone / names.filter(isMoved).length;
-    return share > 0 ? { ...line, qty: Math.ceil(line.qty * share) } : [];
+    const total = names.filter(isMoved).length;
+    // Multiplied first: 30 * (1 - 1 / 3) is a little more than 20.
+    const qty = Math.ceil((line.qty * (total - gone)) / total);
+    return qty > 0 ? { ...line, qty } : [];
   });
 }
 
