@@ -331,7 +331,7 @@ for (const [change, hardware] of [
     ],
   ],
   [
-    // codes are known for white metal alone
+    // codes are known for white metal and 500 mm alone
     { model: "D2D", drawerColor: "anthracite", drawerLength: 450, legHeight: 0 },
     [
       "4 TANDEMBOX pokrov · antracit",
@@ -339,7 +339,21 @@ for (const [change, hardware] of [
       "2 Reling TANDEMBOX antaro 450 · antracit",
       "2 TANDEMBOX prihvat leđa D · antracit",
       "2 TANDEMBOX antaro stranice D 450 · antracit",
-      "2 095785001B TANDEMBOX vodilice 450, standardni BLUMOTION",
+      "2 TANDEMBOX vodilice 450, standardni BLUMOTION",
+      "8 Lamelo keks",
+      "10 SPAX 3,5 × 50",
+      "20 SPAX 3,5 × 17",
+    ],
+  ],
+  [
+    { model: "D2D", drawerLength: 450, legHeight: 0 },
+    [
+      "4 090ZAA532C TANDEMBOX pokrov, silk bijeli",
+      "2 090ZSF35A2 TANDEMBOX prihvat fronte",
+      "2 Reling TANDEMBOX antaro 450, silk bijeli",
+      "2 Z30D000S TANDEMBOX prihvat leđa D, silk bijeli",
+      "2 TANDEMBOX antaro stranice D 450, silk bijele",
+      "2 TANDEMBOX vodilice 450, standardni BLUMOTION",
       "8 Lamelo keks",
       "10 SPAX 3,5 × 50",
       "20 SPAX 3,5 × 17",

@@ -129,27 +129,33 @@ function inDrawerColor(line: HardwareLine, { drawerColor = "white" }: CabinetIte
   return { ...line, code: "", name: `${line.name.replace(/, silk bijel[ie]$/, "")} · ${color}` };
 }
 
+/** Of the parts that are as long as the drawer, codes are known for 500 mm only. */
+const codeAt500 = (code: string, length: number) => (length === 500 ? code : "");
+
 function antaroRunnerLines(item: CabinetItem, drawers: readonly TypeCount[]): HardwareLine[] {
   const total = countDrawers(drawers);
+  const length = runnerLength(item);
+  const named = length === 500 ? "" : ` ${length}`;
   return [
     runnersLine(item, total),
     ...drawers.flatMap(({ type, count }) => [
-      blum("", `TANDEMBOX antaro stranice ${type}`, count, "par"),
+      blum("", `TANDEMBOX antaro stranice ${type}${named}`, count, "par"),
       blum(`Z30${type}000S`, `TANDEMBOX prihvat leđa ${type}`, count, "par"),
-      ...(type === "D" ? [blum("09ZRG437RS", "Reling TANDEMBOX antaro", count, "set")] : []),
+      ...(type === "D" ? [railingLine(`Reling TANDEMBOX antaro${named}`, length, count)] : []),
     ]),
     blum("090ZSF35A2", "TANDEMBOX prihvat fronte", total, "par"),
     blum("090ZAA532C", "TANDEMBOX pokrov", 2 * total, "kom"),
   ].map((line) => inDrawerColor(ofDrawers(line), item));
 }
 
-const runnersLine = (item: CabinetItem, drawers: number) =>
-  blum(
-    "095785001B",
-    `TANDEMBOX vodilice ${runnerLength(item)}, standardni BLUMOTION`,
-    drawers,
-    "par",
-  );
+function runnersLine(item: CabinetItem, drawers: number): HardwareLine {
+  const length = runnerLength(item);
+  const name = `TANDEMBOX vodilice ${length}, standardni BLUMOTION`;
+  return blum(codeAt500("095785001B", length), name, drawers, "par");
+}
+
+const railingLine = (name: string, length: number, drawers: number) =>
+  blum(codeAt500("09ZRG437RS", length), name, drawers, "set");
 
 function blum(
   code: string,
@@ -227,7 +233,7 @@ function chosenAntaroLines(item: CabinetItem, drawers: readonly TypeCount[]): Ha
       .toReversed()
       .flatMap(({ type, count }) => [
         ...(type === "D"
-          ? [blum("09ZRG437RS", `Reling TANDEMBOX antaro ${length}, silk bijeli`, count, "set")]
+          ? [railingLine(`Reling TANDEMBOX antaro ${length}, silk bijeli`, length, count)]
           : []),
         blum(
           `Z30${type}000S`,
