@@ -31,6 +31,11 @@ test("sliding doors are added to a run, say why a change breaks them, and return
       .toBe("Ormar donji · 1");
     await page.click("#elementSettings");
     expect(await textOf("#eSlidingNote")).toBe("Frontu određuju klizna vrata.");
+    // It grows up to the wall, where the doors' side panel would stand.
+    await retype("#eWidth", "1250");
+    await keyboard.press("Enter");
+    await expect.poll(() => textOf("#viewerHint")).toContain("Odmakni ormare 18 mm od zida.");
+    await retype("#eWidth", "600");
     await retype("#eHeight", "1700");
     await keyboard.press("Tab");
     await expect.poll(() => textOf("#viewerHint")).toContain("mora imati jednaku ukupnu visinu.");

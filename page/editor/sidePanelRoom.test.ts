@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
 import { contextOf, placedUnit } from "../../tests/samples/sampleUnits";
 import { enter, fromPalette } from "../../tests/samples/sampleWardrobes";
+import { syncSlidingDoors } from "../elements/families/sliding/syncSlidingDoors";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { projectKind } from "./projectKind";
+import { doorPanelWarning } from "./sidePanelRoom";
 
 const beside = (x: number): ProjectItem => placedUnit(x, 0, 0, { name: "D60" });
 const wall: ProjectItem = {
@@ -86,6 +88,30 @@ test("sliding doors need room for their side panels", () => {
   );
   expect(project.items).toHaveLength(3);
 });
+
+// The run begins 600 from the wall and ends at 1500.
+for (const [name, added, shift, missing] of [
+  ["gets another wardrobe", [fromPalette("wardrobeLower", { id: "added" })], 0, "18 mm od zida"],
+  ["is moved to 10 from the wall", [], -590, "8 mm od zida"],
+  ["is moved to 18 from the wall", [], -582, ""],
+  ["gets a neighbour at 5", [beside(1805)], 0, "13 mm od elementa „D60”"],
+  ["breaks", [fromPalette("wardrobeLower", { id: "added", height: 1700 })], 0, ""],
+] as const) {
+  test(`a run with sliding doors ${name}`, () => {
+    const wardrobes = [600, 1200].map((x) => fromPalette("wardrobeLower", { id: `${x}`, x }));
+    const { project } = contextOf(wall, ...wardrobes);
+    project.selected = "600";
+    const doors = projectKind("slidingDoors")!.apply(project, () => "doors");
+    expect(doorPanelWarning(doors, project)).toBe("");
+
+    project.items.push(...added);
+    for (const item of wardrobes) item.x += shift;
+    syncSlidingDoors(project);
+    expect(doorPanelWarning(doors, project)).toBe(
+      missing && `Bočna ploča kliznih vrata nema mjesta. Odmakni ormare ${missing}.`,
+    );
+  });
+}
 
 test("a mirrored unit, which is drawn within the limits of its record, keeps its body's place", () => {
   const unit = fromPalette("doorcab", { flipX: true });

@@ -1,6 +1,9 @@
 import { doorPanelThickness } from "../elements/families/sliding/findWardrobeRun";
-import type { SlidingDoorPlan } from "../elements/families/sliding/planSlidingDoors";
-import { planAdvance, planAxes, planDot } from "../elements/geometry";
+import {
+  planSlidingDoors,
+  type SlidingDoorPlan,
+} from "../elements/families/sliding/planSlidingDoors";
+import { planAdvance, planAxes, planDistance, planDot } from "../elements/geometry";
 import { setDbsSide, sideReach } from "../elements/units/decorativeSidePanels";
 import { verticalGolaReach } from "../elements/units/verticalGola";
 import { sixDecimals } from "../shell/arithmetic";
@@ -100,6 +103,18 @@ export function fitSidePanels(item: ProjectItem, copy: ProjectItem, project: Pro
 
 /** Throws when a side panel of new sliding doors would stand in what is beside their wardrobes. */
 export function requireDoorPanelRoom(plan: SlidingDoorPlan, project: ProjectRecord): void {
+  const text = missingDoorPanelRoom(plan, project);
+  if (text) throw new Error(text);
+}
+
+/** Says how far to move existing wardrobes whose sliding doors have a side panel in a neighbour or a wall. */
+export function doorPanelWarning(item: ProjectItem, project: ProjectRecord): string {
+  if (item.type !== "slidingDoors" || item.slidingError) return "";
+  const others = project.items.filter((other) => other !== item);
+  return missingDoorPanelRoom(planSlidingDoors(item, project), { ...project, items: others });
+}
+
+function missingDoorPanelRoom(plan: SlidingDoorPlan, project: ProjectRecord): string {
   const { run, frontZ, frameDepth, frameHeight } = plan;
   const { x: left, z: back } = planAxes(run.anchor.rotation ?? 0);
   const [middle, front] = [planDot(run, left), planDot(run, back) + frontZ];
@@ -110,13 +125,15 @@ export function requireDoorPanelRoom(plan: SlidingDoorPlan, project: ProjectReco
     deep: { min: front, max: front + frameDepth },
     high: { min: base, max: base + frameHeight },
   };
-  const isBeside = ({ id }: ProjectItem) => !run.sourceIds.includes(id);
+  // To measure an element takes time, and this runs after every change.
+  const mayTouch = ({ x = 0, z = 0, width = 0, depth = 0 }: ProjectItem) =>
+    planDistance(run, { x, z }) < 500 + (run.width + width + depth) / 2;
+  const isBeside = (item: ProjectItem) => !run.sourceIds.includes(item.id) && mayTouch(item);
   const others = standingBodies(project.items.filter(isBeside), project);
   for (const side of ["left", "right"] as const) {
     const lack = lackBeside(body, side, doorPanelThickness, others);
     if (!lack) continue;
-    throw new Error(
-      `Bočna ploča kliznih vrata nema mjesta. Odmakni ormare ${lack.missing} mm od ${lack.from}.`,
-    );
+    return `Bočna ploča kliznih vrata nema mjesta. Odmakni ormare ${lack.missing} mm od ${lack.from}.`;
   }
+  return "";
 }

@@ -1,11 +1,14 @@
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
+import { showingNewWarnings } from "../../elements/view/showNewLayoutWarnings";
 import { control } from "../../shell/view/dom";
+import { showHint } from "../../shell/view/messageLine";
 import type { Operations } from "../../shell/view/operations";
 import { onProjectReplaced } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
 import type { EditorActions } from "../../workspace/view/editorActions";
 import { selectedItem } from "../../workspace/view/itemPoints";
 import { showSelectionBox } from "../../workspace/view/selection/showSelectionBox";
+import { doorPanelWarning } from "../sidePanelRoom";
 import { addElement } from "./addElement";
 import { onCopyShortcut } from "./copyElement";
 import { createPalettes } from "./createPalettes";
@@ -43,6 +46,13 @@ export function startEditor(dropLayout: () => void): {
     showSelectionBox(selectedItem());
   });
   onAfterRebuild(showHiddenItems);
+  onAfterRebuild(
+    showingNewWarnings(
+      (item) => doorPanelWarning(item, workspace.currentProject),
+      // Deferred, because the action's own message comes later and would replace this one.
+      (text) => setTimeout(() => showHint(text)),
+    ),
+  );
   // An undo leaves the element's form open; the editing of parts ends with its element.
   onProjectReplaced((reason) => {
     const isLost = workspace.fxItemId !== null && !fxItem();

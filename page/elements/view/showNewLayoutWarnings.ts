@@ -1,14 +1,26 @@
+import type { ProjectItem } from "../../shell/project/projectRecord";
 import { showHint } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 
-const told = new Map<string, string>();
-
-/** Shows each warning of a double bottom's layout once; the item's form keeps showing it. */
-export function showNewLayoutWarnings(): void {
-  for (const item of workspace.currentProject.items) {
-    if (item.type !== "doubleBottom") continue;
-    const text = [...new Set(item.layoutWarnings)].join(" ");
-    if (text !== "" && text !== told.get(item.id)) showHint(text);
-    told.set(item.id, text);
-  }
+/**
+ * A step after each rebuild that shows an element's warning once: when it is new, or has another text.
+ * `warningOf` returns "" for an element without one.
+ */
+export function showingNewWarnings(
+  warningOf: (item: ProjectItem) => string,
+  show: (text: string) => void = showHint,
+): () => void {
+  const told = new Map<string, string>();
+  return () => {
+    for (const item of workspace.currentProject.items) {
+      const text = warningOf(item);
+      if (text !== "" && text !== told.get(item.id)) show(text);
+      told.set(item.id, text);
+    }
+  };
 }
+
+/** For double bottoms, whose form keeps showing the warnings of their layout. */
+export const showNewLayoutWarnings = showingNewWarnings((item) =>
+  item.type === "doubleBottom" ? [...new Set(item.layoutWarnings)].join(" ") : "",
+);
