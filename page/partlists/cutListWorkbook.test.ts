@@ -63,7 +63,7 @@ test("both lists give every part its decor, whole sizes along the grain, and tap
 test("more parts than the template has rows are refused", () => {
   const parts = (count: number) => [listOf("D60", ...Array<PartLine>(count).fill(side))];
   expect(() => cutListRows("PW", parts(494), "")).toThrow(
-    "PW predložak podržava najviše 493 redaka dijelova.",
+    "PW predložak podržava najviše 493 redaka dijelova. Podijeli projekt, na primjer po prostorijama.",
   );
   expect(cutListRows("EXCEL", parts(627), "")).toHaveLength(627);
 });

@@ -133,7 +133,9 @@ export function cutListRows(
   );
   const capacity = lastRow - firstRow + 1;
   if (parts.length > capacity) {
-    throw new Error(`${kind} predložak podržava najviše ${capacity} redaka dijelova.`);
+    throw new Error(
+      `${kind} predložak podržava najviše ${capacity} redaka dijelova. Podijeli projekt, na primjer po prostorijama.`,
+    );
   }
   return parts.map((part, index) => {
     const tapes = splitEdgeTapes(part.line);
