@@ -50,7 +50,9 @@ test("a unit is laid out on boards, sawn, priced with the user's own prices and 
     await press("#exportSawPtnr");
     await expect.poll(piecesInProgram).toBe(all - 1);
     await expect.poll(() => textOf("#optimizerExclusions summary")).toBe("Isključeni komadi (1)");
-    await expect.poll(() => textOf("#optimizerSummary")).toMatch(/^Ne kroji/);
+    await expect
+      .poll(() => textOf("#optimizerSummary"))
+      .toMatch(/^Ne kroji.*Isključeno iz optimizacije: 1 od 6 komada\.$/);
     expect(await pieces()).toBe(all - 1);
     expect(await page.$(`[data-optimizer-piece-key="${key}"]`)).toBeNull();
     await press("#openCosting");

@@ -76,7 +76,7 @@ const layout = () =>
   median(1, async () => {
     const { toCut, fingerprint, notFromSheets } = gatherForCutting();
     const groups = await optimizeCutting(toCut, loadPackingSolver, { timeLimit: 0.2 });
-    setCurrentLayout({ groups, fingerprint, notFromSheets, leavesPiecesOut: false });
+    setCurrentLayout({ groups, fingerprint, notFromSheets, piecesLeftOut: 0 });
   });
 
 const costReport = () =>

@@ -59,7 +59,7 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
       const { totalCents, missing } = costTotal(groups);
       const gaps = [
         ...(missing > 0 ? [`Stavki bez cijene: ${missing}.`] : []),
-        ...(layout.leavesPiecesOut ? [piecesLeftOutNote] : []),
+        ...(layout.piecesLeftOut > 0 ? [piecesLeftOutNote] : []),
         ...problems,
       ];
       return { groups, totalCents, gaps, isComplete: gaps.length === 0 };
@@ -109,9 +109,9 @@ const hasBoards = (lists: readonly ElementPartList[]) =>
   lists.some(({ parts }) => parts.some(({ qty, notFromSheet }) => qty > 0 && !notFromSheet));
 
 /** Table bases, mirrors and other bought articles need no optimisation. */
-const layoutWithoutBoards: Pick<CuttingLayout, "groups" | "leavesPiecesOut" | "isImported"> = {
+const layoutWithoutBoards: Pick<CuttingLayout, "groups" | "piecesLeftOut" | "isImported"> = {
   groups: [],
-  leavesPiecesOut: false,
+  piecesLeftOut: 0,
 };
 
 const piecesLeftOutNote = "Dio komada isključen je iz optimizacije i nije obračunat.";

@@ -76,8 +76,8 @@ test("a doubly curved part stops everything", () => {
 });
 
 test("the fingerprint changes with every change of what is cut", () => {
-  const fingerprint = (lists: ElementPartList[], disabledPieces: string[] = []) =>
-    piecesFingerprint(expandOptimizerPieces(gather(lists), { disabledGroups: [], disabledPieces }));
+  const fingerprint = (lists: ElementPartList[], excludedPieces: string[] = []) =>
+    piecesFingerprint(expandOptimizerPieces(gather(lists), { disabledGroups: [], excludedPieces }));
   const before = fingerprint([list(line())]);
   expect(fingerprint([list(line())])).toBe(before);
   for (const lists of [
@@ -90,6 +90,6 @@ test("the fingerprint changes with every change of what is cut", () => {
     expect(fingerprint(lists)).not.toBe(before);
   }
   const two = [list(line({ qty: 2 }))];
-  const left = fingerprint(two, ["W960 ST7 18 mm::2800x2070::0-0::2"]);
+  const left = fingerprint(two, ["a::Pod::W960 ST7 18 mm::564x560::2"]);
   expect(left).toBe(before);
 });

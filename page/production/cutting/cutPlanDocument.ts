@@ -10,6 +10,8 @@ interface CutPlanPaper {
   businessLogo: string;
   programLogo: string;
   groups: readonly OptimizedGroup[];
+  /** How many pieces the user left out; may be empty. */
+  leftOutNote: string;
   /** The drawing of a sheet and the statistics of a group, as the window shows them. */
   drawingOf(group: OptimizedGroup, sheet: CutSheet): string;
   statisticsOf(groupIndex: number): string;
@@ -18,9 +20,9 @@ interface CutPlanPaper {
 
 /** The cut plans as a document of its own: a page for each sheet, then the totals of each material. */
 export function cutPlanDocument(paper: CutPlanPaper): string {
-  const { projectName, businessName, businessLogo, groups } = paper;
+  const { projectName, businessName, businessLogo, groups, leftOutNote } = paper;
   const logo = businessLogo && `<img src="${escapeHtml(businessLogo)}" alt="">`;
-  const head = `<header>${logo}<b>${escapeHtml(businessName)}</b></header>`;
+  const head = `<header>${logo}<b>${escapeHtml(businessName)}</b><p>${leftOutNote}</p></header>`;
   const sections = groups.flatMap((group, index) => [
     ...group.result.sheets.map((_, sheetIndex) => sheetPage(paper, group, sheetIndex)),
     totalsPage(group, paper.statisticsOf(index)),
@@ -87,6 +89,7 @@ section { display: flex; height: 265mm; flex-direction: column; break-after: pag
 section:last-of-type { break-after: auto; }
 section > header { display: flex; min-height: 12mm; align-items: center; gap: 4mm; margin-bottom: 3mm; }
 section > header img { max-width: 42mm; max-height: 12mm; }
+section > header p { margin-left: auto; }
 section > footer { padding: 2mm 0 6mm; color: #59635f; }
 table { width: 100%; border-collapse: collapse; }
 th, td { padding: 1mm 1.5mm; border: 0.2mm solid #9ca5a0; text-align: left; }

@@ -30,7 +30,7 @@ export interface CuttingPiece {
   thickness?: number | null;
   /** Number of a single copy, from 1. */
   copy?: number;
-  /** Key under which the user can leave this copy out. */
+  /** Identifies this copy when the user leaves it out. */
   optimizerKey?: string;
 }
 
@@ -103,8 +103,8 @@ export interface CuttingLayout {
   groups: readonly OptimizedGroup[];
   /** Identifies the pieces of this layout, to detect that the project has changed. */
   fingerprint: string;
-  /** The user left pieces or materials out. */
-  leavesPiecesOut: boolean;
+  /** How many of the present pieces the user left out, singly or with their material. */
+  piecesLeftOut: number;
   /** Materials of the project's other parts, such as glass. */
   notFromSheets: readonly string[];
   /** The pieces come from an imported cutting list, not from the project. */

@@ -3,6 +3,7 @@ import { noTapes } from "../../elements/parts/splitEdgeTapes";
 import type { ProjectRecord } from "../../shell/project/projectRecord";
 import type { CuttingPiece, MaterialGroup } from "./cuttingRecords";
 import {
+  convertExclusions,
   ensureOptimizerPrefs,
   excludePiece,
   expandOptimizerPieces,
@@ -10,6 +11,7 @@ import {
   optimizerGroupKey,
   setGroupExcluded,
 } from "./exclusions";
+import type { OptimizerPrefs } from "./optimizerRecords";
 
 const piece = (change: Partial<CuttingPiece> = {}): CuttingPiece => ({
   id: "0-1",
@@ -41,14 +43,15 @@ test("exactly the chosen copy is left out, and comes back", () => {
   const prefs = newPrefs();
   const [{ parts }] = expandOptimizerPieces([board(piece())], prefs) as [MaterialGroup];
   excludePiece(prefs, parts[1]!);
-  expect(prefs.disabledPieces).toEqual(["W960 ST7 18 mm::2800x2070::0-1::2"]);
+  expect(prefs.excludedPieces).toEqual(["unit::Polica::W960 ST7 18 mm::564x520::2"]);
   expect(copies(expandOptimizerPieces([board(piece())], prefs))).toEqual([1, 3]);
   includePiece(prefs, parts[1]!.optimizerKey!);
   expect(copies(expandOptimizerPieces([board(piece())], prefs))).toEqual([1, 2, 3]);
 });
 
 for (const [what, change, left] of [
-  ["resized", { first: 600 }, [1, 3]],
+  ["resized", { first: 864 }, [1, 2, 3]],
+  ["of two that are still needed", { qty: 1 }, []],
   ["now another element's", { itemId: "neighbour" }, [1, 2, 3]],
   ["renamed", { partName: "Lijeva", partKeyName: "Polica" }, [1, 3]],
   ["now another part", { partName: "Pod", name: "D60 V · Pod" }, [1, 2, 3]],
@@ -62,9 +65,52 @@ for (const [what, change, left] of [
   });
 }
 
-test("keys of older projects count as they stand", () => {
-  const prefs = { disabledGroups: [], disabledPieces: ["W960 ST7 18 mm::2800x2070::0-1::1"] };
-  expect(copies(expandOptimizerPieces([board(piece())], prefs))).toEqual([2, 3]);
+/** Equal units of 8 pieces: two equal sides in two lines, and six shelves. */
+const units = (...ids: string[]) => {
+  const lines = ids.flatMap((itemId, list) => [
+    piece({ id: `${list}-0`, itemId, partName: "Bočna stranica", qty: 1 }),
+    piece({ id: `${list}-1`, itemId, partName: "Bočna stranica", qty: 1 }),
+    piece({ id: `${list}-2`, itemId, qty: 6 }),
+  ]);
+  return [board(...lines)];
+};
+const owners = (groups: MaterialGroup[], prefs: OptimizerPrefs) =>
+  expandOptimizerPieces(groups, prefs).flatMap(({ parts }) => parts.map(({ itemId }) => itemId));
+
+test("a unit's pieces stay left out when an equal unit before it is deleted", () => {
+  const prefs = newPrefs();
+  const all = expandOptimizerPieces(units("A", "B", "C"), prefs)[0]!.parts;
+  for (const copy of all.filter(({ itemId }) => itemId === "B")) excludePiece(prefs, copy);
+  expect(owners(units("B", "C"), prefs)).toEqual(Array(8).fill("C"));
+  expect(owners(units("A", "C"), prefs)).toHaveLength(16);
+  const otherDecor = units("B").map((group) => ({ ...group, material: "H1145 ST10 18 mm" }));
+  expect(owners(otherDecor, prefs)).toHaveLength(8);
+});
+
+test("earlier versions' places become pieces; a unit deleted since doesn't matter", () => {
+  const place = (list: number, rest: string) => `W960 ST7 18 mm::2800x2070::${list}-${rest}`;
+  const row = "Uvezena krojna lista · 18 mm::4100x1300::uvoz-5::1";
+  const prefs: OptimizerPrefs = {
+    ...newPrefs(),
+    // Without a meaning the place counts as it stands.
+    disabledPieces: [place(0, "2::1"), place(1, "1::1"), place(1, "2::6"), place(1, "0::1"), row],
+    pieceMeanings: {
+      [place(1, "1::1")]: { itemId: "B", name: "Bočna stranica" },
+      [place(1, "2::6")]: { itemId: "B", name: "Polica" },
+      [place(1, "0::1")]: { itemId: "gone", name: "Bočna stranica" },
+      [row]: { name: "Polica", first: 600, second: 300 },
+    },
+  };
+  convertExclusions(prefs, units("B", "C"));
+  expect(prefs).toEqual({
+    disabledGroups: [],
+    excludedPieces: [
+      "B::Polica::W960 ST7 18 mm::564x520::1",
+      "B::Bočna stranica::W960 ST7 18 mm::564x520::2",
+      "B::Polica::W960 ST7 18 mm::564x520::6",
+      "uvoz-5::Polica::Uvezena krojna lista · 18 mm::600x300::1",
+    ],
+  });
 });
 
 test("a material is left out by its sheet; white backs also by their seller", () => {

@@ -1,6 +1,7 @@
+import { sum } from "../../shell/arithmetic";
 import { isRecord } from "../../shell/isRecord";
 import type { ProjectRecord } from "../../shell/project/projectRecord";
-import type { CuttingPiece, MaterialGroup } from "./cuttingRecords";
+import type { CuttingLayout, CuttingPiece, MaterialGroup } from "./cuttingRecords";
 import type { OptimizerPrefs, PieceMeaning } from "./optimizerRecords";
 
 export function optimizerGroupKey(
@@ -11,20 +12,27 @@ export function optimizerGroupKey(
   return `${material}::${sheetWidth}x${sheetHeight}${seller}`;
 }
 
-function optimizerPieceKey(
-  group: MaterialGroup,
-  piece: Pick<CuttingPiece, "id">,
-  copy: number,
-): string {
-  return `${optimizerGroupKey(group)}::${piece.id}::${copy}`;
+/** Equal copies share it: it names their element or imported row, part, material and size. */
+function pieceKind({ material }: Pick<MaterialGroup, "material">, piece: PieceIdentity): string {
+  const { id, itemId = id, first, second } = piece;
+  return `${itemId}::${keyNameOf(piece)}::${material}::${first}x${second}`;
 }
+
+type PieceIdentity = Pick<
+  CuttingPiece,
+  "id" | "itemId" | "name" | "partName" | "partKeyName" | "first" | "second"
+>;
+
+const keyNameOf = ({ name, partName = name, partKeyName = partName }: PieceIdentity) => partKeyName;
+
+const kindOfKey = (key: string) => key.slice(0, key.lastIndexOf("::"));
 
 /** The project's exclusions; a project without them gets empty lists. */
 export function ensureOptimizerPrefs(project: ProjectRecord): OptimizerPrefs {
   const stored = project.optimizerPrefs;
   const prefs = isRecord(stored) ? stored : ({} as OptimizerPrefs);
   prefs.disabledGroups ??= [];
-  prefs.disabledPieces ??= [];
+  prefs.excludedPieces ??= [];
   project.optimizerPrefs = prefs;
   return prefs;
 }
@@ -34,37 +42,39 @@ export function setGroupExcluded(prefs: OptimizerPrefs, key: string, isExcluded:
   if (isExcluded) prefs.disabledGroups.push(key);
 }
 
-/** Leaves out one copy and stores what it was. */
-export function excludePiece(prefs: OptimizerPrefs, piece: CuttingPiece): void {
-  const key = piece.optimizerKey;
-  if (!key) return;
-  includePiece(prefs, key);
-  prefs.disabledPieces.push(key);
-  prefs.pieceMeanings = { ...prefs.pieceMeanings, [key]: meaningOf(piece) };
+export function excludePiece(
+  { excludedPieces }: OptimizerPrefs,
+  { optimizerKey }: Pick<CuttingPiece, "optimizerKey">,
+): void {
+  if (optimizerKey && !excludedPieces.includes(optimizerKey)) excludedPieces.push(optimizerKey);
 }
 
 export function includePiece(prefs: OptimizerPrefs, key: string): void {
-  prefs.disabledPieces = prefs.disabledPieces.filter((known) => known !== key);
-  delete prefs.pieceMeanings?.[key];
+  const { excludedPieces } = prefs;
+  const stored = excludedPieces.includes(key)
+    ? key
+    : excludedPieces.find((other) => kindOfKey(other) === kindOfKey(key));
+  prefs.excludedPieces = excludedPieces.filter((other) => other !== stored);
 }
 
-function meaningOf(piece: CuttingPiece): PieceMeaning {
-  const { itemId, name, partName = name, partKeyName = partName, first, second } = piece;
-  return itemId ? { itemId, name: partKeyName } : { name, first, second };
-}
-
-/** True when the key still refers to the piece that was left out. */
-export function isPieceExcluded(prefs: OptimizerPrefs, key: string, piece: CuttingPiece): boolean {
-  if (!prefs.disabledPieces.includes(key)) return false;
-  const meant = prefs.pieceMeanings?.[key];
-  if (!meant) return true;
-  const now = meaningOf(piece);
-  return (
-    meant.itemId === now.itemId &&
-    meant.name === now.name &&
-    meant.first === now.first &&
-    meant.second === now.second
-  );
+/**
+ * The single copies that the user left out. If the third of three equal ones was, and two are needed
+ * now, one of these counts as left out: it exists already.
+ */
+export function excludedCopies(
+  groups: readonly MaterialGroup[],
+  { excludedPieces }: OptimizerPrefs,
+): CuttingPiece[] {
+  const copies = groups.flatMap(singleCopies);
+  const keys = new Set(copies.map(({ optimizerKey }) => optimizerKey));
+  const excluded = new Set(excludedPieces);
+  const missing = excludedPieces.filter((key) => !keys.has(key)).map(kindOfKey);
+  return copies.filter(({ optimizerKey = "" }) => {
+    if (excluded.has(optimizerKey)) return true;
+    const substituted = missing.indexOf(kindOfKey(optimizerKey));
+    if (substituted >= 0) missing.splice(substituted, 1);
+    return substituted >= 0;
+  });
 }
 
 /** Every copy as a piece of its own, without what the user left out. */
@@ -72,25 +82,75 @@ export function expandOptimizerPieces(
   groups: readonly MaterialGroup[],
   prefs: OptimizerPrefs,
 ): MaterialGroup[] {
+  const excluded = new Set(excludedCopies(groups, prefs).map(({ optimizerKey }) => optimizerKey));
   return groups
     .filter((group) => !prefs.disabledGroups.includes(optimizerGroupKey(group)))
     .map((group) => ({
       ...group,
-      parts: singleCopies(group).filter(
-        (piece) => !isPieceExcluded(prefs, piece.optimizerKey!, piece),
-      ),
+      parts: singleCopies(group).filter(({ optimizerKey }) => !excluded.has(optimizerKey)),
     }))
     .filter(({ parts }) => parts.length > 0);
 }
 
+export const pieceCount = (groups: readonly MaterialGroup[]): number =>
+  sum(groups.flatMap(({ parts }) => parts.map(({ qty }) => qty)));
+
+/** The line of the plan and its print; empty when every piece is cut. */
+export function leftOutNote({
+  groups,
+  piecesLeftOut,
+}: Pick<CuttingLayout, "groups" | "piecesLeftOut">): string {
+  const all = pieceCount(groups) + piecesLeftOut;
+  return piecesLeftOut > 0 ? `Isključeno iz optimizacije: ${piecesLeftOut} od ${all} komada.` : "";
+}
+
 /** Every copy of a group's pieces, with its number and key. */
-export function singleCopies(group: MaterialGroup): CuttingPiece[] {
-  return group.parts.flatMap((piece) =>
-    Array.from({ length: Math.max(0, piece.qty || 0) }, (_, index) => ({
-      ...piece,
-      qty: 1,
-      copy: index + 1,
-      optimizerKey: optimizerPieceKey(group, piece, index + 1),
+function singleCopies(group: MaterialGroup): CuttingPiece[] {
+  const counts = new Map<string, number>();
+  return group.parts.flatMap((piece) => {
+    const kind = pieceKind(group, piece);
+    return Array.from({ length: Math.max(0, piece.qty || 0) }, (_, index) => {
+      const count = (counts.get(kind) ?? 0) + 1;
+      counts.set(kind, count);
+      return { ...piece, qty: 1, copy: index + 1, optimizerKey: `${kind}::${count}` };
+    });
+  });
+}
+
+/**
+ * Earlier versions stored the place of a piece in the part lists, and later which part it was. Takes
+ * the groups of the project as it was stored: its next change may move every place.
+ */
+export function convertExclusions(prefs: OptimizerPrefs, groups: readonly MaterialGroup[]): void {
+  const { disabledPieces = [], pieceMeanings = {} } = prefs;
+  const copies = groups.flatMap((group) =>
+    singleCopies(group).map((piece) => ({
+      piece,
+      place: `${optimizerGroupKey(group)}::${piece.id}::${piece.copy}`,
     })),
   );
+  for (const key of disabledPieces) {
+    const meant = pieceMeanings[key];
+    const isMeant = ({ piece, place }: (typeof copies)[0]) =>
+      meant
+        ? piece.itemId === meant.itemId &&
+          keyNameOf(piece) === meant.name &&
+          placeInElement(place) === placeInElement(key)
+        : place === key;
+    const found = copies.find(isMeant)?.piece;
+    if (found) excludePiece(prefs, found);
+    else if (meant && !meant.itemId) excludePiece(prefs, { optimizerKey: importedKey(key, meant) });
+  }
+  delete prefs.disabledPieces;
+  delete prefs.pieceMeanings;
+}
+
+/** Without the number of the element's list, which changes when another element is deleted. */
+const placeInElement = (place: string) => place.replace(/::\d+-(?=\d+::\d+$)/, "::");
+
+/** The rows of an imported list aren't stored with the project. */
+function importedKey(place: string, { name, first = 0, second = 0 }: PieceMeaning): string {
+  const fields = place.split("::");
+  const [id = "", copy] = fields.slice(-2);
+  return `${pieceKind({ material: fields[0]! }, { id, name, first, second })}::${copy}`;
 }

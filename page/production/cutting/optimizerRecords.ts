@@ -1,17 +1,16 @@
 import type { CuttingEstimateLine } from "../../partlists/costs/cuttingRates";
 
-/** The user's exclusions from cutting; they belong to the project. */
+/** What the user leaves out of cutting; it belongs to the project, and undo doesn't change it. */
 export interface OptimizerPrefs {
   disabledGroups: string[];
-  disabledPieces: string[];
-  /** The piece that each key of `disabledPieces` meant when it was stored; older projects have none. */
+  /** The `optimizerKey` of each copy that is left out. */
+  excludedPieces: string[];
+  /** Only in projects of earlier versions, until `convertExclusions` has read them. */
+  disabledPieces?: string[];
   pieceMeanings?: Record<string, PieceMeaning>;
 }
 
-/**
- * Piece keys count positions, so after a deletion a key can refer to another panel. An element's part
- * is known by element and name, an imported row by its name and sizes.
- */
+/** What a key of `disabledPieces` meant: an element's part, or a row of an imported list. */
 export interface PieceMeaning {
   itemId?: string;
   name: string;

@@ -7,7 +7,7 @@ import { pageStore } from "../../shell/view/pageStore";
 import { commitProject } from "../../shell/view/projectStore";
 import { defaultTrim, workspace } from "../../shell/view/workspaceState";
 import { costBasis } from "../cutting/costBasis";
-import { ensureOptimizerPrefs, excludePiece } from "../cutting/exclusions";
+import { ensureOptimizerPrefs, excludePiece, leftOutNote } from "../cutting/exclusions";
 import { layoutInputsFingerprint } from "../cutting/layoutInputsFingerprint";
 import {
   type CuttingStrategy,
@@ -119,9 +119,11 @@ export function createOptimizer() {
     if (!layout) return;
     workspace.currentProject.optimizerCostBasis = costBasis(layout.groups);
     const { groups, notFromSheets } = layout;
+    const leftOut = leftOutNote(layout);
     const others = `Ne kroji se iz ploča: ${notFromSheets.join(", ")}`;
     showSummary([
       ...(notFromSheets.length > 0 ? [others] : []),
+      ...(leftOut ? [leftOut] : []),
       ...mixedDecorNotes(groups.flatMap(({ parts }) => parts)),
     ]);
     sheets.replaceChildren(...layoutSections(groups));

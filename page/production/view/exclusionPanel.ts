@@ -1,11 +1,10 @@
 import { el } from "../../shell/view/dom";
 import type { MaterialGroup } from "../cutting/cuttingRecords";
 import {
+  excludedCopies,
   includePiece,
-  isPieceExcluded,
   optimizerGroupKey,
   setGroupExcluded,
-  singleCopies,
 } from "../cutting/exclusions";
 import type { OptimizerPrefs } from "../cutting/optimizerRecords";
 
@@ -24,9 +23,7 @@ export function exclusionPanel(
     });
     return el("label", { className: "check" }, input, label);
   };
-  const excluded = groups.flatMap(singleCopies).filter((piece) => {
-    return isPieceExcluded(prefs, piece.optimizerKey!, piece);
-  });
+  const excluded = excludedCopies(groups, prefs);
   return [
     el("b", {}, "Optimizacija po materijalu"),
     ...groups.map((group) => {
@@ -39,7 +36,7 @@ export function exclusionPanel(
     el(
       "details",
       { open: excluded.length > 0 },
-      el("summary", {}, `Isključeni komadi (${prefs.disabledPieces.length})`),
+      el("summary", {}, `Isključeni komadi (${excluded.length})`),
       ...excluded.map(({ name, first, second, optimizerKey }) =>
         checkbox(`${name} ${first} × ${second}`, false, () => includePiece(prefs, optimizerKey!)),
       ),

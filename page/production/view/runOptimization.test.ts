@@ -59,6 +59,11 @@ test("whichever run ends first, the last one started counts", async () => {
 for (const [what, change, reason] of [
   ["an empty project", { gather: () => gathered() }, "Projekt nema dijelova za optimizaciju."],
   [
+    "a project whose pieces are all left out",
+    { gather: () => ({ ...gathered(), groups: [laidOut("Hrast"), laidOut("Jasen")] }) },
+    "Projekt nema dijelova za optimizaciju. Isključeno iz optimizacije: 2 od 2 komada.",
+  ],
+  [
     "a board without a format",
     {
       gather: () =>

@@ -1,6 +1,7 @@
 import { errorText } from "../../shell/errorText";
 import { BlankRequiredError } from "../cutting/buildOptimizerGroups";
 import type { MaterialGroup, OptimizedGroup } from "../cutting/cuttingRecords";
+import { leftOutNote, pieceCount } from "../cutting/exclusions";
 import { grainMaterials } from "../import/importedGroups";
 import { dropLayout, isLatestRun, setCurrentLayout, startRun } from "./currentLayout";
 import type { GatheredPieces } from "./gatherForCutting";
@@ -44,14 +45,17 @@ export async function runOptimization(steps: RunSteps): Promise<void> {
   steps.showPieces(gathered);
   const unknown = toCut.find(({ sheetWidth, sheetHeight }) => !sheetWidth || !sheetHeight);
   if (unknown) return stop(missingFormatMessage(unknown));
-  if (toCut.length === 0) return stop("Projekt nema dijelova za optimizaciju.");
+  const piecesLeftOut = pieceCount(groups) - pieceCount(toCut);
+  if (toCut.length === 0) {
+    const note = leftOutNote({ groups: [], piecesLeftOut });
+    return stop(`Projekt nema dijelova za optimizaciju. ${note}`.trim());
+  }
 
   try {
     const optimized = await steps.layOut(toCut);
     if (!isLatestRun(run)) return;
     checkGrain(optimized);
-    const leavesPiecesOut = pieceCount(toCut) < pieceCount(groups);
-    setCurrentLayout({ groups: optimized, leavesPiecesOut, ...origin });
+    setCurrentLayout({ groups: optimized, piecesLeftOut, ...origin });
   } catch (error) {
     if (isLatestRun(run)) fail(error);
     return;
@@ -81,9 +85,6 @@ function missingFormatMessage({ material, missingRow }: MaterialGroup): string {
     `Šifra „${missingRow.code}” i Jedinica „m²”, s debljinom, dužinom i širinom ploče.`
   );
 }
-
-const pieceCount = (groups: readonly MaterialGroup[]) =>
-  groups.flatMap(({ parts }) => parts).reduce((sum, { qty }) => sum + qty, 0);
 
 /** A piece whose grain must run along the sheet may not come back turned. */
 function checkGrain(groups: readonly OptimizedGroup[]): void {

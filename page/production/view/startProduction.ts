@@ -1,15 +1,18 @@
+import { onAfterRebuild } from "../../elements/view/rebuildScene";
 import type { PricedJob } from "../../partlists/costs/costReport";
 import type { Operations } from "../../shell/view/operations";
 import { onProjectReplaced } from "../../shell/view/projectStore";
 import { exportCostSheet } from "../costSheet/view/exportCostSheet";
 import { createTechnicalDrawingDialog } from "../technicalDrawing/view/createTechnicalDrawingDialog";
 import { createWorkOrderDialog } from "../workOrder/view/createWorkOrderDialog";
+import { convertStoredExclusions } from "./convertStoredExclusions";
 import type { createOptimizer } from "./createOptimizer";
 import { loadGrainLocks } from "./grainLocks";
 
 /** Sets up the optimiser and the papers; call it after the page's store is open. */
 export function startProduction(renderCostReport: () => PricedJob): Operations {
   loadGrainLocks();
+  onAfterRebuild(convertStoredExclusions);
   let optimizer: ReturnType<typeof createOptimizer> | undefined;
   onProjectReplaced((reason) => {
     if (reason === "other project") optimizer?.reset();

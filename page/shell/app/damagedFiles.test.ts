@@ -20,7 +20,7 @@ function fileOf(kind: string, seed: number): string {
   const [, { context }] = randomSettings(kind, 2, seed);
   const runs = (["worktop", "plinth", "doubleBottom"] as const).map((type) => ({ id: type, type }));
   const project = sampleRoom([...context.project.items, ...runs]);
-  project.optimizerPrefs = { disabledGroups: [], disabledPieces: ["x"] };
+  project.optimizerPrefs = { disabledGroups: [], excludedPieces: ["x"] };
   drawAll({ ...context, project });
   const content = { project, view: {}, offerCostSnapshot: null, offerPresentation: null };
   return JSON.stringify(createProjectDocument(content, new Date(0)));

@@ -15,8 +15,8 @@ const storedProject = {
   ),
   optimizerPrefs: orNull(
     is.record({
-      ...{ disabledGroups: is.list(is.text), disabledPieces: is.list(is.text) },
-      pieceMeanings: is.map(isRecord),
+      ...{ disabledGroups: is.list(is.text), excludedPieces: is.list(is.text) },
+      ...{ disabledPieces: is.list(is.text), pieceMeanings: is.map(isRecord) },
     }),
   ),
 };

@@ -83,6 +83,22 @@ test("each project keeps its own history, and the list opens them", async () => 
   expect(page.workspace.currentProject.id).toBe("kitchen");
 });
 
+test("undo leaves the exclusions from cutting alone", async () => {
+  const page = await startPage();
+  page.replaceProject(kitchen());
+  const exclude = (...excludedPieces: string[]) => {
+    page.workspace.currentProject.optimizerPrefs = { disabledGroups: [], excludedPieces };
+    page.commitProject(false);
+  };
+  exclude("put back", "cut");
+  page.workspace.currentProject.items[0].width = 900;
+  page.commitProject();
+  exclude("cut");
+  await page.undoLastChange();
+  const { items, optimizerPrefs } = page.workspace.currentProject;
+  expect([items[0].width, optimizerPrefs?.excludedPieces]).toEqual([600, ["cut"]]);
+});
+
 test("undo skips a change that was taken back already", async () => {
   const page = await startPage();
   page.replaceProject(kitchen());

@@ -139,9 +139,10 @@ export async function undoLastChange(): Promise<void> {
 
 /** Shows an earlier state of the open project. */
 function returnTo(project: ProjectRecord): void {
-  // The name is that of its file, and the history may have moved to another id.
-  const { id, name } = workspace.currentProject;
-  Object.assign(project, { id, name });
+  // The name is that of its file, and the history may have moved to another id. A piece that was left
+  // out of cutting since may be cut already.
+  const { id, name, optimizerPrefs } = workspace.currentProject;
+  Object.assign(project, { id, name, optimizerPrefs });
   project.items.forEach(migrateDbsOrientation);
   workspace.currentProject = project;
   lastCommitted = packEmbedded(project);
