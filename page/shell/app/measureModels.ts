@@ -11,10 +11,11 @@ import { withFrontsShut } from "../../elements/view/withFrontsShut";
 import type { MeasureModels } from "../project/projectSummary";
 
 /**
- * Flags of objects that are drawn with an element but are no furniture: pick surfaces, outlines, CNC
- * markers.
+ * Flags of objects that are drawn with an element but are no furniture: lights, pick surfaces, outlines,
+ * CNC markers.
  */
 const marks = [
+  "ledAccessory",
   "interactionSurface",
   "isOutline",
   "cncDebugMarker",

@@ -4,7 +4,7 @@ import { worldBoxCorners } from "../../../elements/view/closedBounds";
 import { withFrontsShut } from "../../../elements/view/withFrontsShut";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import type { ElementSizes } from "../modelRecords";
-import { furnitureMeshes, isUprightProfile, modelOf } from "./modelMeshes";
+import { furnitureMeshes, isMeasured, modelOf } from "./modelMeshes";
 
 /** The sizes of the shut model in its own frame, or the item's own while it has no body. */
 export function elementExtents(item: ProjectItem): ElementSizes {
@@ -25,7 +25,7 @@ export const nominalHeight = (item: ProjectItem): number =>
 
 function ownBox(model: Object3D): Box3 {
   const toModel = model.matrixWorld.clone().invert();
-  const measured = furnitureMeshes(model).filter((mesh) => !isUprightProfile(mesh));
+  const measured = furnitureMeshes(model).filter(isMeasured);
   const corners = measured.flatMap((mesh) => {
     if (!mesh.geometry.boundingBox) mesh.geometry.computeBoundingBox();
     return worldBoxCorners(mesh, mesh.geometry.boundingBox!);

@@ -55,6 +55,10 @@ export function pathToModel(object: Object3D, model: Object3D): Object3D[] {
 export const isUprightProfile = ({ userData }: Mesh): boolean =>
   userData.technicalRole === "uprightProfile";
 
+/** Profiles beside an element and lights on its boards are no part of its sizes. */
+export const isMeasured = (mesh: Mesh): boolean =>
+  !isUprightProfile(mesh) && !mesh.userData.ledAccessory;
+
 /** "Žičani prikaz" gives meshes an invisible material and keeps their own aside. */
 export const solidMaterial = (mesh: Mesh): Material | Material[] =>
   mesh.userData.ombrelSolidMaterial ?? mesh.material;

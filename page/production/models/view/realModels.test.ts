@@ -3,9 +3,12 @@ import { expect, test, vi } from "vitest";
 import { benchProject } from "../../../../scripts/bench/benchProject";
 import { sampleCabinet } from "../../../../scripts/gallery/sampleItems";
 import { recordPdf } from "../../../../tests/inspection/recordPdf";
+import { contextOf } from "../../../../tests/samples/sampleUnits";
 import { axes } from "../../../elements/geometry";
+import { elementPartTags } from "../../../elements/parts/partTagging";
 import { rebuildScene } from "../../../elements/view/rebuildScene";
 import { withFrontsShut } from "../../../elements/view/withFrontsShut";
+import { measureModels } from "../../../shell/app/measureModels";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { furnitureItems } from "../../../shell/project/projectSummary";
 import { workspace } from "../../../shell/view/workspaceState";
@@ -104,6 +107,18 @@ test("a wall unit is measured from the floor and still drawn large", () => {
   expect(labels).toEqual(expect.arrayContaining(["600 mm", "2100 mm", "700 mm", "564 mm"]));
   expect(height).toBeGreaterThan(25);
   expect(outside).toEqual([]);
+});
+
+test("a light below a wall unit doesn't count in its sizes", () => {
+  const unit = sampleCabinet("UPPER_1");
+  const bottom = elementPartTags(unit, contextOf(unit)).find(({ partName }) => partName === "Pod")!;
+  const light = { partKey: bottom.partKey, face: "y-", axis: "x" };
+  for (const ledPlacements of [[], [light]]) {
+    const [item] = build({ ...unit, ledPlacements });
+    expect(elementExtents(item).height).toBe(700);
+    expect(measureModels(workspace.itemRootGroup, [item.id])?.height).toBeCloseTo(700);
+    expect(sizeOn(technicalViewSegments([item])!.bounds, "y")).toBeCloseTo(700);
+  }
 });
 
 test("a drawer's boards are measured at the sizes of the cutting list", () => {

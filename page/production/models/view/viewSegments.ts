@@ -7,7 +7,7 @@ import {
   countedMeshes,
   drawerGroupsOf,
   furnitureMeshes,
-  isUprightProfile,
+  isMeasured,
   modelOf,
   modelsOf,
   nameTextOf,
@@ -40,7 +40,7 @@ interface StyledEdge {
   segment: Segment;
   isShelf?: boolean;
   isFullBack?: boolean;
-  isUprightProfile?: boolean;
+  isMeasured?: boolean;
   baseColor?: BaseColor | null;
 }
 
@@ -50,7 +50,7 @@ export function technicalViewSegments(items: readonly ProjectItem[]): ViewSegmen
   const segments = edges.map(({ segment }) => segment);
   const view = withBounds(
     segments,
-    segments.filter((_, index) => !edges[index].isUprightProfile),
+    segments.filter((_, index) => edges[index].isMeasured !== false),
   );
   return (
     view && {
@@ -73,7 +73,7 @@ function styledEdges(item: ProjectItem): StyledEdge[] {
     const style = {
       isShelf: isShelf(mesh, item),
       isFullBack: isFullBack(mesh),
-      isUprightProfile: isUprightProfile(mesh),
+      isMeasured: isMeasured(mesh),
       baseColor,
     };
     return worldEdges(mesh).map((segment) => ({ segment, ...style }));
