@@ -42,6 +42,16 @@ for (const [changes, dimensions] of [
     [600, 2300, 560],
   ],
   [[{ type: "singlePanel", depth: 0 }], [4000, 2300, 650]],
+  // a worktop cut narrower than its board at the wall
+  [
+    [{ depth: 430 }, { type: "worktop", depth: 600, segments: [{ depth: 470 }, { depth: 450 }] }],
+    [600, 2300, 470],
+  ],
+  // one that was moved by hand keeps the pieces that it had
+  [
+    [{}, { type: "worktop", depth: 600, autoLayout: false, segments: [{ depth: 470 }] }],
+    [600, 2300, 600],
+  ],
   [[{ type: "wall" }, { type: "roomdoor" }], null],
 ] as const) {
   test(`${JSON.stringify(changes)} measures ${dimensions}`, () => {

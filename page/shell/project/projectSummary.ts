@@ -2,6 +2,7 @@ import type { HardwareLine } from "../../elements/partListRecords";
 import { asList } from "../asList";
 import { computeProjectSignature } from "./computeProjectSignature";
 import type { ProjectItem, ProjectRecord } from "./projectRecord";
+import { cutDepth } from "./worktopSegments";
 
 /** An offer's details about a project besides its price; a project file carries it along. */
 export interface ProjectSummary {
@@ -69,8 +70,8 @@ function projectNominalSize(project: ProjectRecord): {
       const panels = item.dbsSide === "both" ? 2 : item.dbsSide && item.dbsSide !== "none" ? 1 : 0;
       return width && width + panels * panel;
     });
-  const depths = furniture
-    .map((item) => positive(item.nominalDepth || item.depth))
+  const depths = furnitureItems(project)
+    .map((item) => positive(("nominalDepth" in item && item.nominalDepth) || cutDepth(item)))
     .filter((depth) => depth !== null);
   return {
     width:

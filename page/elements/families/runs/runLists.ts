@@ -6,10 +6,11 @@ import {
   type RunSegment,
   type WorktopItem,
 } from "../../../shell/project/projectRecord";
+import { worktopSegments } from "../../../shell/project/worktopSegments";
 import type { ElementPartList, PartLine } from "../../partListRecords";
 import { doubleBottomThickness } from "./doubleBottomLayout";
 import { plinthThickness } from "./plinthLayout";
-import { worktopSegments, worktopThickness } from "./worktopLayout";
+import { worktopThickness } from "./worktopLayout";
 
 /** Worktops, plinths and double bottoms: one line for each piece that their layout left. */
 

@@ -1,19 +1,14 @@
 import { worktopFactoryFormat } from "../../../materials/stockSheet";
 import { toDegrees } from "../../../shell/arithmetic";
 import type { WorktopItem } from "../../../shell/project/projectRecord";
+import { worktopSegments } from "../../../shell/project/worktopSegments";
 import type { DrawingNode, ElementDrawing } from "../../elementDrawing";
 import { type ElementContext, type ElementFamily, runTraits } from "../../elementFamily";
 import { point } from "../../geometry";
 import { worktopFields } from "./runFields";
 import { buildWorktop, worktopNames } from "./runLists";
 import { storedWorktop } from "./storedRuns";
-import {
-  layoutWorktop,
-  stockDepthOf,
-  type WorktopLayout,
-  worktopSegments,
-  worktopThickness,
-} from "./worktopLayout";
+import { layoutWorktop, stockDepthOf, type WorktopLayout, worktopThickness } from "./worktopLayout";
 
 /** One worktop lies over all base units of a project. */
 export const worktop = {

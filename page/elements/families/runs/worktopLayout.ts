@@ -43,12 +43,6 @@ export const stockDepthOf = ({ stockDepth, depth = 0 }: WorktopItem): number =>
 export const worktopThickness = ({ thickness, height }: WorktopItem): number =>
   thickness || height || 38;
 
-/** The pieces over the rows; none for a worktop that is one slab of the item's own size. */
-export function worktopSegments(item: WorktopItem): readonly RunSegment[] {
-  const isManual = item.autoLayout === false && !item.preserveSavedSegments;
-  return isManual ? [] : (item.segments ?? []);
-}
-
 /** Null without a unit to lie on; the item then stays as it is. */
 export function layoutWorktop(item: WorktopItem, context: ElementContext): WorktopLayout | null {
   const { project, familyOf } = context;

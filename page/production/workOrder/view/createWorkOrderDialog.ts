@@ -1,5 +1,6 @@
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { furnitureItems } from "../../../shell/project/projectSummary";
+import { cutDepth } from "../../../shell/project/worktopSegments";
 import { control, el } from "../../../shell/view/dom";
 import { showHint } from "../../../shell/view/messageLine";
 import type { Operations } from "../../../shell/view/operations";
@@ -50,7 +51,7 @@ function elementRow(item: ProjectItem): HTMLElement {
 
 /** Height, width and depth. The record of a single panel has none of them, so its model is measured. */
 function sizesOf(item: ProjectItem): number[] {
-  if (item.width) return [nominalHeight(item), Math.round(item.width), item.depth ?? 0];
+  if (item.width) return [nominalHeight(item), Math.round(item.width), cutDepth(item)];
   const { height, width, depth } = elementExtents(item);
   return [height, width, depth].map(Math.round);
 }
