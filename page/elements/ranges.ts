@@ -9,6 +9,11 @@ export const rangeOf = (...values: readonly number[]): Range => ({
   max: Math.max(...values),
 });
 
+export const rangeAt = (middle: number, size: number): Range => ({
+  min: middle - size / 2,
+  max: middle + size / 2,
+});
+
 export const middleOf = ({ min, max }: Range): number => (min + max) / 2;
 
 /** The overlap of two ranges; negative for a gap. */

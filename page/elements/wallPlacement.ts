@@ -10,7 +10,8 @@ import {
   planDelta,
   planDot,
 } from "./geometry";
-import { type Range, rangeOf } from "./ranges";
+import type { PlanBox } from "./planBox";
+import { type Range, rangeAt, rangeOf } from "./ranges";
 import { blindCornerModels, isRoomCorner, roomCornerModels } from "./units/cornerUnits";
 
 /** Where elements can stand along one wall. Distances count along `t` from `origin`. */
@@ -42,6 +43,16 @@ export interface WallPlacement {
 const opposite = ({ x, z }: PlanPoint): PlanPoint => ({ x: -x, z: -z });
 
 export const isWall = (item: ProjectItem): item is WallItem => item.type === "wall";
+
+export function wallBox({ x, z, width, depth, rotation }: WallItem): PlanBox {
+  const { x: left, z: back } = planAxes(rotation ?? 0);
+  return {
+    left,
+    back,
+    across: rangeAt(planDot({ x, z }, left), width),
+    deep: rangeAt(planDot({ x, z }, back), depth || 100),
+  };
+}
 
 export function roomCenter({ defaults, items }: ProjectRecord): PlanPoint {
   const wallDepth = defaults?.wallDepth || 100;

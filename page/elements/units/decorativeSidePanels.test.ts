@@ -46,14 +46,42 @@ for (const [what, change, expected] of [
 ] satisfies [string, Partial<CabinetItem>, string[]][]) {
   test(`side panels ${what}`, () => {
     const doubleBottom: ProjectItem = { id: "2", type: "doubleBottom", thickness: 18 };
-    const item: CabinetItem = { ...unit, ...change };
-    const context = contextOf(item, doubleBottom);
-    const nodes = decorativeSidePanelNodes(item, context);
-    const texts = nodes.map((node) =>
-      node.type === "box"
-        ? `${Object.values(node.size).join("×")} at ${Object.values(node.centre).join()}`
-        : "",
-    );
-    expect(texts).toEqual(expected);
+    expect(panelsOf({ ...unit, ...change }, doubleBottom)).toEqual(expected);
+  });
+}
+
+function panelsOf(item: CabinetItem, ...others: ProjectItem[]): string[] {
+  const nodes = decorativeSidePanelNodes(item, contextOf(item, ...others));
+  return nodes.map((node) =>
+    node.type === "box"
+      ? `${Object.values(node.size).join("×")} at ${Object.values(node.centre).join()}`
+      : "",
+  );
+}
+
+/** The unit's back lies at x 1280, its panels reach from z 1682 to 2318. */
+for (const [what, behind, change, expected] of [
+  ["at a flush unit", 0, {}, ["18×820×583 at 309,410,-11.5", "18×820×583 at -309,410,-11.5"]],
+  ["10 behind the unit", 10, { dbsSide: "left" }, ["18×820×593 at 309,410,-6.5"]],
+  ["20 behind the unit", 20, { dbsSide: "left" }, ["18×820×600 at 309,410,-3"]],
+  [
+    "although a deeper one was typed",
+    20,
+    { dbsSide: "left", dbsWidth: 650 },
+    ["18×820×603 at 309,410,-1.5"],
+  ],
+  [
+    "that ends behind the unit",
+    0,
+    { z: 4100 },
+    ["18×820×583 at 309,410,-11.5", "18×820×600 at -309,410,-3"],
+  ],
+  ["but not at one above it", 0, { y: -900, dbsSide: "left" }, ["18×820×600 at 309,410,-3"]],
+] satisfies [string, number, Partial<CabinetItem>, string[]][]) {
+  test(`a side panel ends at the wall ${what}`, () => {
+    const wall = { id: "wall", type: "wall", rotation: 90, z: 2000 } as const;
+    const size = { width: 4000, height: 2600, depth: 100 };
+    const item = { ...unit, ...change };
+    expect(panelsOf(item, { ...wall, ...size, x: 1330 + behind })).toEqual(expected);
   });
 }

@@ -1,12 +1,18 @@
+import { threeDecimals } from "../../shell/arithmetic";
 import {
   type CabinetItem,
   type DbsSide,
   defaultDecor,
   type Grain,
+  type ProjectRecord,
 } from "../../shell/project/projectRecord";
 import { type Board, board, drawBoard } from "../boards";
 import type { DrawingNode } from "../elementDrawing";
 import type { ElementContext } from "../elementFamily";
+import { planAxes, planDot } from "../geometry";
+import { reachWithin } from "../planBox";
+import { overlapOf, rangeAt } from "../ranges";
+import { isWall, wallBox } from "../wallPlacement";
 import { isRoomCorner } from "./cornerUnits";
 import { extraFloorOf, isUpperUnit, upperDepthSpan } from "./upperUnits";
 import { verticalGolaReach } from "./verticalGola";
@@ -86,8 +92,42 @@ export function decorativeSidePanelSpecs(
   item: CabinetItem,
   context: ElementContext,
 ): DecorativeSidePanelSpec[] {
-  return context.familyOf(item)?.sidePanels?.(item, context) ?? plainSidePanels(item);
+  const panels = context.familyOf(item)?.sidePanels?.(item, context) ?? plainSidePanels(item);
+  return panels.flatMap((panel) => endAtWall(panel, item, context.project));
 }
+
+/** A panel ends at the wall behind its unit, where that is nearer than usual. */
+function endAtWall(
+  panel: DecorativeSidePanelSpec,
+  item: CabinetItem,
+  { items }: ProjectRecord,
+): DecorativeSidePanelSpec[] {
+  const front = panel.center - panel.depth / 2;
+  const rear = item.depth / 2;
+  if (front + panel.depth <= rear) return [panel];
+  const { x: left, z: back } = planAxes(item.rotation ?? 0);
+  const high = rangeAt((item.y ?? 0) + panel.baseY + panel.height / 2, panel.height);
+  const walls = items
+    .filter(isWall)
+    .filter(({ y = 0, height }) => overlapOf({ min: y, max: y + height }, high) > 0);
+  const pieces = panel.sides.map((side) => {
+    const strip = rangeAt(planDot(item, left) + panelX(item, panel, side), panel.thickness - 0.1);
+    const faces = walls
+      .map((wall) => reachWithin(wallBox(wall), back, { ...strip, across: left }))
+      .map((reach) => (reach?.min ?? Number.POSITIVE_INFINITY) - planDot(item, back))
+      .filter((face) => face > 0);
+    const end = Math.min(front + panel.depth, ...faces.map((face) => Math.max(face, rear)));
+    const depth = threeDecimals(end - front);
+    return { ...panel, sides: [side], depth, center: front + depth / 2 };
+  });
+  const isSame = pieces.every(({ depth }) => depth === pieces[0].depth);
+  return isSame ? [{ ...pieces[0], sides: panel.sides }] : pieces;
+}
+
+/** The middle of a panel beside its unit: outside an upright profile. */
+const panelX = (item: CabinetItem, panel: DecorativeSidePanelSpec, side: -1 | 1): number =>
+  side *
+  ((item.width + panel.thickness) / 2 + (verticalGolaReach(item, side) || panel.clearance || 0));
 
 export const noCornerDbs = "Kutni element nema DBS.";
 
@@ -126,9 +166,8 @@ export function standingSidePanels(
   const extraFloor = extraFloorOf(item, context.project);
   return decorativeSidePanelSpecs(item, context).flatMap((panel) =>
     panel.sides.map((side) => {
-      const { baseY, height, depth, center, thickness, clearance = 0 } = panel;
-      const x =
-        side * (item.width / 2 + thickness / 2 + (verticalGolaReach(item, side) || clearance));
+      const { baseY, height, depth, center, thickness } = panel;
+      const x = panelX(item, panel, side);
       const y = baseY + height / 2 - extraFloor;
       return { ...board(thickness, height, depth, x, y, center), side, panel };
     }),
