@@ -20,6 +20,9 @@ const wall = (x: number, z: number, rotation: number, more: object = {}) =>
 const left = placedUnit(600, 0, 0);
 const right = placedUnit(-600, 0, 0);
 const cornerOnLeft = fromPalette("lowerCorner", { x: 702, z: -200, rotation: 90 });
+/** Their fronts are part of their depth: 500 and 350. */
+const wardrobeOnLeft = fromPalette("wardrobeLower", { x: 580, z: -100, rotation: 90 });
+const chestOnLeft = fromPalette("doorChest", { x: 475, z: -100, rotation: 90 });
 const wallOnLeft = wall(350, 0, 90);
 const wallOnRight = wall(-350, 0, 90);
 const wallBehind = wall(0, 350, 0);
@@ -66,6 +69,21 @@ for (const [name, kind, others, entries, shift] of [
   ["the filler of a blind corner on the left", "doorcab", [cornerOnLeft], wider, [-100, 0]],
   // Its panel touches the neighbour.
   ["a DBS on the left", "doorcabWithDbs", [{ ...left, x: 618 }], wider, [-100, 0]],
+  // In a corner, where it is nearer to its neighbour on the right.
+  [
+    "the front of a wardrobe 30 to the left",
+    "doorcab",
+    [right, wardrobeOnLeft],
+    { eWidth: "630" },
+    [15, 0],
+  ],
+  [
+    "the front of a chest that it touches, narrower",
+    "drawerChest",
+    [chestOnLeft],
+    { eWidth: "500" },
+    [50, 0],
+  ],
   // The wall meets the unit's front corner only.
   ["a slanting wall on the left", "doorcab", [wall(480, 0, 60)], wider, [-100, 0]],
   ["a corner unit", "lowerCorner", [placedUnit(700, 0, 0)], { eWidth: "900" }, [50, 0]],

@@ -112,9 +112,9 @@ function fixedEnds(
   const others = standingBodies(project.items.filter(isBeside), project);
   // What stands beside one of two equally wide units also limits the other.
   const column = [item, ...stack.filter(({ width }) => width === item.width)];
-  const bodies = standingBodies(column, project);
+  const bodies = column.flatMap((piece) => standingBody(piece, project) ?? []);
   const isNear = (side: "left" | "right" | "back", reach: number) =>
-    bodies.some(({ body }) => {
+    bodies.some((body) => {
       const neighbour = nearestNeighbour(body, side, others);
       return neighbour !== null && neighbour.gap <= reach;
     });

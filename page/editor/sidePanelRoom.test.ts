@@ -11,6 +11,9 @@ const wall: ProjectItem = {
   ...{ id: "wall", type: "wall", x: -350, z: 0, rotation: 90 },
   ...{ width: 4000, height: 2600, depth: 100 },
 };
+/** In the corner on the unit's left, 500 deep. */
+const wardrobeFront = (more: object) =>
+  fromPalette("wardrobeLower", { x: 568, z: 200, rotation: 90, ...more });
 const noRoom = (missing: number, from: string) =>
   `Uz element nema mjesta za DBS. Odmakni ga ${missing} mm od ${from}.`;
 
@@ -19,6 +22,9 @@ for (const [name, others, expected] of [
   ["free", [], "left"],
   ["a neighbour on the left", [beside(600)], "right"],
   ["a neighbour behind a gap that is wide enough", [beside(618)], "left"],
+  ["a wardrobe's front 18 to the left", [wardrobeFront({})], "left"],
+  // The wardrobe's own panel stands 23 before it.
+  ["a wardrobe's panel there", [wardrobeFront({ dbsSide: "left" })], "right"],
   [
     "a neighbour's upright profile on the left",
     [placedUnit(630, 0, 0, { model: "HIGH_PANTRY", golaLeft: "L", golaRight: "none" })],

@@ -13,7 +13,9 @@ import {
   nearestNeighbour,
   type Standing,
   type StandingBody,
+  sidePanelBodies,
   standingBodies,
+  standingBody,
   touch,
 } from "../workspace/standingBody";
 
@@ -69,12 +71,15 @@ function fitPanels(item: CabinetItem, copy: CabinetItem, project: ProjectRecord)
     ...{ ...copy, ...shifted(copy, bodyShift(copy)) },
     ...({ dbsSide: "none", golaLeft: "none", golaRight: "none" } as const),
   };
-  const [{ body }] = standingBodies([carcass], project);
+  const body = standingBody(carcass, project)!;
+  const panels = sidePanelBodies(copy, body, project);
   const isBeside = ({ id }: ProjectItem) => id !== item.id;
   const others = standingBodies(project.items.filter(isBeside), project);
   return grown.flatMap((side) => {
     const isLeft = (side === 1) !== (copy.flipX === true);
-    const lack = lackBeside(body, isLeft ? "left" : "right", sideReach(copy, side), others);
+    const { deep } = panels.find((panel) => panel.side === side)?.body ?? body;
+    const reach = sideReach(copy, side);
+    const lack = lackBeside({ ...body, deep }, isLeft ? "left" : "right", reach, others);
     const isProfile = verticalGolaReach(copy, side) > verticalGolaReach(item, side);
     return lack ? { ...lack, what: isProfile ? "GOLA profil" : "DBS" } : [];
   });

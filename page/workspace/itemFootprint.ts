@@ -52,7 +52,7 @@ export function itemFootprintFrame(item: CabinetItem): FootprintFrame {
     axisZ,
     hx: (item.width + left + right) / 2,
     hz: item.depth / 2,
-    front: item.depth / 2 + (isUpper ? 0 : 20),
+    front: item.depth / 2 + (isUpper || familyOf(item)?.depthIncludesFronts ? 0 : 20),
   };
 }
 

@@ -1,26 +1,22 @@
 import type { DrawingNode } from "../elements/elementDrawing";
-import type { ElementFamily } from "../elements/elementFamily";
+import type { ElementContext, ElementFamily } from "../elements/elementFamily";
 import { familyOf } from "../elements/families";
-import { type PlanPoint, type Point3, planAxes, planDot, point } from "../elements/geometry";
+import { type Point3, planAxes, planDot, point } from "../elements/geometry";
 import { panelBox } from "../elements/parts/partPlacement";
 import { ownPanels } from "../elements/parts/partTagging";
-import { middleOf, overlapOf, type Range, rangeOf } from "../elements/ranges";
+import { type PlanBox, reachWithin } from "../elements/planBox";
+import { middleOf, overlapOf, type Range, rangeAt, rangeOf } from "../elements/ranges";
 import { cornerFillerAlignmentPoints } from "../elements/units/cornerUnits";
-import { isWall } from "../elements/wallPlacement";
+import { standingSidePanels } from "../elements/units/decorativeSidePanels";
+import { isWall, wallBox } from "../elements/wallPlacement";
 import { cloneRecord } from "../shell/cloneRecord";
-import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
+import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { isCabinet, itemFootprintFrame, itemVerticalRange } from "./itemFootprint";
 import { itemToRoom, turned } from "./selectionEnvelope";
 import { isBlindCorner } from "./sideSnapPoints";
-import { wallPlan } from "./wallOutline";
 
-/** The room that an element takes: a box along two directions of the plan, measured from the room's origin. */
-export interface StandingBody {
-  /** To the left of someone who stands before the element. */
-  left: PlanPoint;
-  back: PlanPoint;
-  across: Range;
-  deep: Range;
+/** The room that an element takes. */
+export interface StandingBody extends PlanBox {
   high: Range;
 }
 
@@ -29,24 +25,17 @@ export interface Standing {
   body: StandingBody;
 }
 
-const around = (middle: number, half: number): Range => ({
-  min: middle - half,
-  max: middle + half,
-});
-
 /** False for walls and their openings, and for boards laid along units, which end a little after them. */
 export const takesRoom = (item: ProjectItem): boolean =>
   !["wall", "window", "roomdoor"].includes(item.type) && !familyOf(item)?.followsOthers?.(item);
 
-/** With its fronts and decorative side panels. Null for what takes no room of its own. */
+/**
+ * With its fronts, and as wide as with its decorative side panels. Null for what takes no room of its own.
+ */
 export function standingBody(item: ProjectItem, project: ProjectRecord): StandingBody | null {
   const [min, max] = itemVerticalRange(item);
   const high = { min, max };
-  if (isWall(item)) {
-    const { centre, along: left, across: back, halfLength, halfDepth } = wallPlan(item);
-    const across = around(planDot(centre, left), halfLength);
-    return { left, back, across, deep: around(planDot(centre, back), halfDepth), high };
-  }
+  if (isWall(item)) return { ...wallBox(item), high };
   if (isCabinet(item)) {
     const { centre, axisX: left, axisZ: back, hx, hz, ...frame } = itemFootprintFrame(item);
     const middle = planDot(centre, back);
@@ -54,7 +43,7 @@ export function standingBody(item: ProjectItem, project: ProjectRecord): Standin
     const filler = isBlindCorner(item) ? cornerFillerAlignmentPoints(item) : [];
     const front = Math.max(frame.front, ...filler.map(({ z }) => -z));
     const deep = { min: middle - front, max: middle + hz };
-    return { left, back, across: around(planDot(centre, left), hx), deep, high };
+    return { left, back, across: rangeAt(planDot(centre, left), 2 * hx), deep, high };
   }
   const family = familyOf(item);
   if (!family || !(takesRoom(item) || item.type === "slidingDoors")) return null;
@@ -71,13 +60,27 @@ export function standingBody(item: ProjectItem, project: ProjectRecord): Standin
   };
 }
 
+// How boards are split among sheets doesn't matter here.
+const contextOf = (project: ProjectRecord): ElementContext => ({
+  ...{ project, familyOf, optimizerTrim: 0, isGrainLocked: () => false },
+});
+
+/** Where the decorative side panels of a unit stand, which is `body`. Each has a depth of its own. */
+export function sidePanelBodies(unit: CabinetItem, body: StandingBody, project: ProjectRecord) {
+  const { min, max } = body.across;
+  return standingSidePanels(unit, contextOf(project)).map(({ side, size, centre }) => {
+    const isLeft = (side === 1) !== (unit.flipX === true);
+    const across = isLeft ? { min: max - size.x, max } : { min, max: min + size.x };
+    const deep = rangeAt(planDot(unit, body.back) + centre.z, size.z);
+    return { side, body: { ...body, across, deep } };
+  });
+}
+
 /** None for an element that can't be built now. */
 function drawnCorners(item: ProjectItem, family: ElementFamily, project: ProjectRecord): Point3[] {
-  // How boards are split among sheets doesn't matter here.
-  const context = { project, familyOf, optimizerTrim: 0, isGrainLocked: () => false };
   try {
     // Drawing may write derived fields.
-    return family.panels(cloneRecord(item), context).nodes.flatMap(cornersOf);
+    return family.panels(cloneRecord(item), contextOf(project)).nodes.flatMap(cornersOf);
   } catch {
     return [];
   }
@@ -114,10 +117,13 @@ function boxCorners(size: Point3, centre: Point3, turn = point(0, 0, 0)): Point3
   );
 }
 
+/** What takes room there: the elements, and once more the side panels on them. */
 export function standingBodies(items: readonly ProjectItem[], project: ProjectRecord): Standing[] {
   return items.flatMap((item) => {
     const body = standingBody(item, project);
-    return body ? [{ item, body }] : [];
+    if (!body) return [];
+    const panels = isCabinet(item) ? sidePanelBodies(item, body, project) : [];
+    return [body, ...panels.map((panel) => panel.body)].map((each) => ({ item, body: each }));
   });
 }
 
@@ -142,39 +148,15 @@ export function nearestNeighbour(
       : [body.left, body.back, body.across, body.deep];
   const sign = side === "right" ? -1 : 1;
   const edge = sign === 1 ? reach.max : -reach.min;
-  const strip = { min: breadth.min + touch, max: breadth.max - touch };
+  const direction = { x: sign * forward.x, z: sign * forward.z };
+  const strip = { across: along, min: breadth.min + touch, max: breadth.max - touch };
   let nearest: Neighbour | null = null;
   for (const { item, body: other } of others) {
     if (overlapOf(other.high, body.high) <= touch) continue;
-    const outline = footprintOf(other).map((corner) => ({
-      u: sign * planDot(corner, forward),
-      v: planDot(corner, along),
-    }));
-    const places = placesWithin(outline, strip);
-    const near = Math.min(...places);
+    const place = reachWithin(other, direction, strip);
     // The rest is behind the body, or inside it.
-    if (near <= sign * middleOf(reach) || Math.max(...places) <= edge + touch) continue;
-    if (!nearest || near - edge < nearest.gap) nearest = { item, gap: near - edge };
+    if (!place || place.min <= sign * middleOf(reach) || place.max <= edge + touch) continue;
+    if (!nearest || place.min - edge < nearest.gap) nearest = { item, gap: place.min - edge };
   }
   return nearest;
-}
-
-const footprintOf = ({ left, back, across, deep }: StandingBody): PlanPoint[] =>
-  [
-    [across.min, deep.min],
-    [across.max, deep.min],
-    [across.max, deep.max],
-    [across.min, deep.max],
-  ].map(([u, v]) => ({ x: left.x * u + back.x * v, z: left.z * u + back.z * v }));
-
-/** Where the part of an outline that lies within a strip has its corners along it. */
-function placesWithin(outline: readonly { u: number; v: number }[], strip: Range): number[] {
-  return outline.flatMap((corner, index) => {
-    const last = outline.at(index - 1)!;
-    const crossings = [strip.min, strip.max]
-      .filter((v) => (corner.v - v) * (last.v - v) < 0)
-      .map((v) => corner.u + ((last.u - corner.u) * (v - corner.v)) / (last.v - corner.v));
-    const isInside = corner.v >= strip.min && corner.v <= strip.max;
-    return isInside ? [corner.u, ...crossings] : crossings;
-  });
 }

@@ -30,6 +30,7 @@ export const pedestalTraits = {
   type: "cabinet",
   ...cabinetTraits,
   heightIncludesLegs: true,
+  depthIncludesFronts: true,
   stored: storedPedestal,
   sideFrontZ: ({ depth }) => -depth / 2 + 20,
   sidePanels: (item) =>

@@ -36,6 +36,7 @@ export const wardrobe = {
   type: "cabinet",
   models: wardrobeModels,
   ...cabinetTraits,
+  depthIncludesFronts: true,
   sideFrontZ: ({ depth }) => -depth / 2 + 20,
   stored: storedWardrobe,
   panels: wardrobePanels,
