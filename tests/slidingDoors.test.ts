@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { openKitchen } from "./program/openKitchen";
-import { userActions } from "./program/userActions";
+import { acceptMessages, userActions } from "./program/userActions";
 import { fromPalette } from "./samples/sampleWardrobes";
 
 test("sliding doors are added to a run, say why a change breaks them, and return with one undo", async () => {
@@ -9,7 +9,8 @@ test("sliding doors are added to a run, say why a change breaks them, and return
   );
   const { page, at, stored, storedItems, textOf } = room;
   const { mouse, keyboard } = page;
-  const { retype, undo } = userActions(page);
+  const { retype, undo, press } = userActions(page);
+  const messages = acceptMessages(page);
   try {
     await page.select("#elementMainGroup", "Ormari");
     await page.select("#elementSubgroup", "Klizni ormari");
@@ -44,6 +45,10 @@ test("sliding doors are added to a run, say why a change breaks them, and return
     await expect
       .poll(() => textOf("#hiddenItems"))
       .toContain("Element „Klizna vrata” nije prikazan.");
+    await press("#exportTxt");
+    await expect
+      .poll(() => messages.join())
+      .toContain("Nedostaje element „Klizna vrata”. Za klizna");
 
     await undo();
     await expect.poll(() => stored("at1000")).toMatchObject({ height: 1800, frontStyle: "none" });

@@ -57,6 +57,13 @@ test("the order list holds the handles, and every article at the cost report's p
   ).toEqual(amounts(report.map(({ label, qty, unitPrice }) => [label, qty * (unitPrice ?? 0)])));
 });
 
+test("sliding doors without a place are named with the reason, and nothing is ordered for them", () => {
+  const doors = { id: "1", type: "slidingDoors", name: "Vrata", slidingError: "Razlog." } as const;
+  expect(readList(writeHardwareList(collectProjectHardware(contextOf(doors))))).toMatchObject([
+    { "Naziv artikla": "Nedostaje element „Vrata”. Razlog.", Količina: "0", "Za narudžbu": "0" },
+  ]);
+});
+
 test("a metal table base is ordered as legs and connectors", () => {
   const base = { id: "1", type: "tableBase", baseFamily: "miha", depth: 800 } as const;
   const [list, ...others] = collectProjectHardware(contextOf(base));

@@ -12,7 +12,7 @@ import { orderedHardware } from "./orderedHardware";
 /** The hardware to buy for one element. */
 type ElementHardware = Pick<ElementPartList, "code" | "hardware">;
 
-/** The fittings of every element that has some. */
+/** The fittings of every element that has some, or the reason why it has none. */
 export function collectProjectHardware(context: ElementContext): ElementHardware[] {
   return context.project.items
     .map((item) => {
@@ -22,7 +22,7 @@ export function collectProjectHardware(context: ElementContext): ElementHardware
         hardware: orderedHardware(item, context, list),
       };
     })
-    .filter(({ hardware }) => hardware.some(({ qty }) => qty > 0));
+    .filter(({ hardware }) => hardware.some(({ qty, impossible }) => qty > 0 || impossible));
 }
 
 const columns: readonly [

@@ -6,6 +6,7 @@ import { supplierRows } from "../materials/database/supplierDatabase";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { elementPartList } from "./elementPartList";
 import { ledLines } from "./ledLines";
+import { missingElementText } from "./missingElements";
 
 /**
  * Everything to buy for one element besides its boards. The order list, the cost report and the work
@@ -16,14 +17,18 @@ export function orderedHardware(
   context: ElementContext,
   list: ElementPartList | null = elementPartList(item, context),
 ): HardwareLine[] {
+  const missing = missingElementText(item);
   const handle = handleHardwareLine(item as HandleFields, list?.parts);
   return [
     ...(list?.hardware ?? []),
     ...ledLines(item, context, list),
     ...(handle ? [handle] : []),
     ...tableBaseLines(item),
+    ...(missing ? [{ ...nothingToBuy, name: missing }] : []),
   ];
 }
+
+const nothingToBuy = { supplier: "", code: "", qty: 0, unit: "kom", impossible: true } as const;
 
 function tableBaseLines(item: ProjectItem): HardwareLine[] {
   const entries = metalBaseCostEntries(item, blazicTableLegSets, supplierRows("okovi::Ostali"));

@@ -14,6 +14,11 @@ import {
 } from "./costReport";
 import { hardwareCosts } from "./elementCosts";
 
+const hiddenDoors: ProjectItem = {
+  ...{ id: "doors", type: "slidingDoors", name: "Klizna vrata" },
+  slidingError: "Ormari nisu jednako visoki.",
+};
+
 const jobOf = (...items: ProjectItem[]) =>
   collectJobCosts(
     [
@@ -68,6 +73,12 @@ test("a lift that fits no fitting is named with its reason and is no line", () =
   const { entries, problems } = jobOf(flap);
   expect(problems).toEqual([expect.stringMatching(/^Napa: BLUM HK-S: LF izvan raspona/)]);
   expect(entries.filter(({ label }) => label.includes("izvan raspona"))).toEqual([]);
+});
+
+test("sliding doors without a place are named with the reason, and have no line", () => {
+  const { entries, problems } = jobOf(hiddenDoors);
+  expect(problems).toEqual(["Nedostaje element „Klizna vrata”. Ormari nisu jednako visoki."]);
+  expect(entries).toEqual(jobOf().entries);
 });
 
 const hardware = (line: Partial<HardwareLine>) =>

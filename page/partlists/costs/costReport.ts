@@ -10,7 +10,7 @@ import { hardwareCosts, mirrorCosts, otherMaterialCosts } from "./elementCosts";
 /** The materials and work of the whole job, each with its price where one is known. */
 interface JobCosts {
   entries: CostEntry[];
-  /** Fittings that can't be chosen for an element, with the reason. */
+  /** Fittings that can't be chosen for an element, and elements that are missing, with the reason. */
   problems: string[];
 }
 
@@ -28,10 +28,11 @@ export function collectJobCosts(
     ...elements.flatMap(({ hardware }) => hardwareCosts(hardware)),
     ...elements.map(({ item }) => mirrorCosts(item)),
   ];
-  const problems = elements.flatMap(({ item, hardware }) =>
+  const problems = elements.flatMap(({ item, list, hardware }) =>
     hardware
       .filter(({ impossible }) => impossible)
-      .map(({ name }) => (item.name ? `${item.name}: ${name}` : name)),
+      // The sentence about an element without a list names it.
+      .map(({ name }) => (item.name && list ? `${item.name}: ${name}` : name)),
   );
   return { entries: sumCostShares(shares), problems: [...new Set(problems)] };
 }
@@ -44,8 +45,10 @@ export interface CostLine extends CostEntry {
 
 export interface PricedJob {
   lines: CostLine[];
-  /** False when a price is missing, a fitting can't be chosen or pieces are left out. */
+  /** False when a price, a fitting or an element is missing, or pieces are left out. */
   isComplete: boolean;
+  /** Sentences that say why it is incomplete. */
+  gaps?: readonly string[];
 }
 
 export interface SupplierCosts {

@@ -49,7 +49,7 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
     }
     const layout = upToDateLayout() ?? (hasBoards(lists) ? null : layoutWithoutBoards);
     const { entries, problems } = collectJobCosts(layout?.groups ?? [], elementContext());
-    if (!layout || entries.length === 0) {
+    if (!layout || (entries.length === 0 && problems.length === 0)) {
       content.append(el("p", {}, "Najprije pokrenite optimizaciju."));
       return nothingPriced;
     }
@@ -85,10 +85,11 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
     });
     content.append(el("h3", { className: "visually-hidden" }, "TROŠKOVNIK"), table.element);
     follow();
-    const { groups, isComplete } = price();
+    const { groups, isComplete, gaps } = price();
     return {
       lines: groups.flatMap(({ rows }) => rows),
       isComplete,
+      gaps,
       isCurrent: !layout.isImported,
     };
   }

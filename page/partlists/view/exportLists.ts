@@ -1,3 +1,4 @@
+import type { ElementContext } from "../../elements/elementFamily";
 import { elementContext } from "../../elements/view/elementContext";
 import type { CuttingLayout } from "../../production/cutting/cuttingRecords";
 import { errorText, isRefusal } from "../../shell/errorText";
@@ -13,6 +14,7 @@ import {
 } from "../cutListWorkbook";
 import { collectProjectPartLists } from "../elementPartList";
 import { collectProjectHardware, writeHardwareList } from "../hardwareList";
+import { missingElementTexts } from "../missingElements";
 
 export const xlsxType = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
 
@@ -35,6 +37,7 @@ export async function startCutListExport(
     const rows = cutListRows(kind, laidOut, context.project.name);
     const workbook = fillCutListWorkbook(kind, await fetchTemplate(kind), rows);
     downloadFile(`Veltrano-${listFileCode(laidOut)}-${kind}-krojna-lista.xlsx`, workbook, xlsxType);
+    nameMissingElements(context);
   } catch (error) {
     if (!isRefusal(error)) console.error(error);
     showMessage(`Krojna lista ${kind}: ${errorText(error)}`);
@@ -50,15 +53,23 @@ async function fetchTemplate(kind: CutListKind): Promise<Uint8Array> {
 /** The order list of fittings; it needs no cutting layout. */
 export function startHardwareListExport(): void {
   try {
-    const lists = collectProjectHardware(elementContext());
+    const context = elementContext();
+    const lists = collectProjectHardware(context);
     if (lists.length === 0) {
       showMessage("Projekt nema okova za izvoz.");
       return;
     }
     const fileName = `Veltrano-${listFileCode(lists)}-okovi.txt`;
     downloadFile(fileName, writeHardwareList(lists), "text/plain;charset=utf-8");
+    nameMissingElements(context);
   } catch (error) {
     if (!isRefusal(error)) console.error(error);
     showMessage(`Popis okova: ${errorText(error)}`);
   }
+}
+
+/** After a download, whose file may be sent on unread. */
+function nameMissingElements({ project }: ElementContext): void {
+  const missing = missingElementTexts(project.items);
+  if (missing.length > 0) showMessage(missing.join(" "));
 }

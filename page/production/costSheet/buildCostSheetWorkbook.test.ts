@@ -8,14 +8,22 @@ const hinge: CostLine = {
   ...{ supplier: "Blum", supplierCode: "71B3550" },
 };
 
-const writtenSheet = (lines: CostLine[], isComplete = true) =>
-  read(write(buildCostSheetWorkbook({ lines, isComplete }, "Kuhinja"), { type: "array" }), {
-    cellNF: true,
-  }).Sheets.Troškovnik;
+const writtenSheet = (lines: CostLine[], gaps: string[] = []) =>
+  read(
+    write(buildCostSheetWorkbook({ lines, isComplete: gaps.length === 0, gaps }, "Kuhinja"), {
+      type: "array",
+    }),
+    {
+      cellNF: true,
+    },
+  ).Sheets.Troškovnik;
 
 test("amounts and sums are formulas that also store their values", () => {
   const board = { ...hinge, label: "Iveral", supplier: "Elgrad", qty: 3, unitPrice: 11, rabat: 0 };
-  const sheet = writtenSheet([board, hinge, { ...hinge, unitPrice: null }], false);
+  const sheet = writtenSheet(
+    [board, hinge, { ...hinge, unitPrice: null }],
+    ["Stavki bez cijene: 1."],
+  );
   expect(sheet).toMatchObject({
     A2: { v: "Kuhinja" },
     A5: { v: "Blum" },
@@ -30,6 +38,7 @@ test("amounts and sums are formulas that also store their values", () => {
     H12: { v: 33, f: "SUM(H11:H11)" },
     A14: { v: "UKUPNO POZNATE STAVKE" },
     H14: { v: 53, f: "SUM(H8,H12)" },
+    A15: { v: "Stavki bez cijene: 1." },
   });
   expect(sheet.F7).toBeUndefined();
 });

@@ -26,7 +26,7 @@ const euro = '#,##0.00" €"';
 
 /** The cost report as a workbook whose amounts and sums are formulas. */
 export function buildCostSheetWorkbook(
-  { lines, isComplete }: PricedJob,
+  { lines, isComplete, gaps = [] }: PricedJob,
   projectName = "",
 ): WorkBook {
   const rows: Cell[][] = [];
@@ -67,6 +67,7 @@ export function buildCostSheetWorkbook(
     groups.length > 0 ? `SUM(${subtotalCells.join(",")})` : "0",
     groups.reduce((sum, { total }) => sum + total, 0),
   );
+  gaps.forEach(addHeading);
 
   const sheet = utils.aoa_to_sheet(rows);
   sheet["!merges"] = merges;

@@ -10,10 +10,10 @@ test("every sheet has its page, every material its totals, and texts stay texts"
     ...{ programLogo: 'data:"', groups, drawingOf: () => "<svg/>" },
     statisticsOf: (index) => (index === 0 ? "<p>Brojke</p>" : ""),
     cutMetresOf: () => null,
-    leftOutNote: "Isključeno iz optimizacije: 1 od 4 komada.",
+    gaps: ["Isključeno iz optimizacije: 1 od 4 komada.", "Nedostaje element „Vrata <1>”."],
   });
   expect(paper.match(/<section>/g)).toHaveLength(5);
-  expect(paper.match(/Isključeno iz optimizacije: 1 od 4 komada\./g)).toHaveLength(5);
+  expect(paper.match(/: 1 od 4 komada\. Nedostaje element „Vrata &lt;1&gt;”\./g)).toHaveLength(5);
   expect(paper).toContain("<td>2 od 2</td>");
   expect(paper).toContain("<p>Brojke</p>");
   expect(paper).toContain("Statistika nije dostupna.");

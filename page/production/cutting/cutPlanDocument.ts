@@ -10,8 +10,8 @@ interface CutPlanPaper {
   businessLogo: string;
   programLogo: string;
   groups: readonly OptimizedGroup[];
-  /** How many pieces the user left out; may be empty. */
-  leftOutNote: string;
+  /** Sentences about pieces of the project that aren't on the sheets. */
+  gaps: readonly string[];
   /** The drawing of a sheet and the statistics of a group, as the window shows them. */
   drawingOf(group: OptimizedGroup, sheet: CutSheet): string;
   statisticsOf(groupIndex: number): string;
@@ -20,9 +20,9 @@ interface CutPlanPaper {
 
 /** The cut plans as a document of its own: a page for each sheet, then the totals of each material. */
 export function cutPlanDocument(paper: CutPlanPaper): string {
-  const { projectName, businessName, businessLogo, groups, leftOutNote } = paper;
+  const { projectName, businessName, businessLogo, groups, gaps } = paper;
   const logo = businessLogo && `<img src="${escapeHtml(businessLogo)}" alt="">`;
-  const head = `<header>${logo}<b>${escapeHtml(businessName)}</b><p>${leftOutNote}</p></header>`;
+  const head = `<header>${logo}<b>${escapeHtml(businessName)}</b><p>${escapeHtml(gaps.join(" "))}</p></header>`;
   const sections = groups.flatMap((group, index) => [
     ...group.result.sheets.map((_, sheetIndex) => sheetPage(paper, group, sheetIndex)),
     totalsPage(group, paper.statisticsOf(index)),

@@ -7,13 +7,14 @@ import { pageStore } from "../../shell/view/pageStore";
 import { commitProject } from "../../shell/view/projectStore";
 import { defaultTrim, workspace } from "../../shell/view/workspaceState";
 import { costBasis } from "../cutting/costBasis";
-import { ensureOptimizerPrefs, excludePiece, leftOutNote } from "../cutting/exclusions";
+import { ensureOptimizerPrefs, excludePiece } from "../cutting/exclusions";
 import { layoutInputsFingerprint } from "../cutting/layoutInputsFingerprint";
 import {
   type CuttingStrategy,
   cuttingStrategies,
   optimizeCutting,
 } from "../cutting/optimizeCutting";
+import { planGaps } from "../cutting/planGaps";
 import { mixedDecorNotes } from "../import/importedGroups";
 import { cutListImport } from "../import/view/cutListImport";
 import { importCutListExcel } from "../import/view/importCutListExcel";
@@ -119,11 +120,10 @@ export function createOptimizer() {
     if (!layout) return;
     workspace.currentProject.optimizerCostBasis = costBasis(layout.groups);
     const { groups, notFromSheets } = layout;
-    const leftOut = leftOutNote(layout);
     const others = `Ne kroji se iz ploča: ${notFromSheets.join(", ")}`;
     showSummary([
       ...(notFromSheets.length > 0 ? [others] : []),
-      ...(leftOut ? [leftOut] : []),
+      ...planGaps(layout, workspace.currentProject.items),
       ...mixedDecorNotes(groups.flatMap(({ parts }) => parts)),
     ]);
     sheets.replaceChildren(...layoutSections(groups));

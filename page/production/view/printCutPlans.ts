@@ -6,7 +6,7 @@ import { loadPaperFont, printAs } from "../../shell/view/printAs";
 import { programSettings } from "../../shell/view/settingsStore";
 import { workspace } from "../../shell/view/workspaceState";
 import { cutPlanDocument } from "../cutting/cutPlanDocument";
-import { leftOutNote } from "../cutting/exclusions";
+import { planGaps } from "../cutting/planGaps";
 import { upToDateLayout } from "./currentLayout";
 import { sheetDrawing } from "./layoutSections";
 
@@ -23,7 +23,7 @@ export async function printCutPlans(renderStatistics: () => readonly Element[]):
     businessLogo: business.logo ?? "",
     programLogo,
     groups: layout.groups,
-    leftOutNote: leftOutNote(layout),
+    gaps: planGaps(layout, workspace.currentProject.items),
     drawingOf: sheetDrawing,
     statisticsOf: (index) => statistics[index]?.outerHTML ?? "",
     cutMetresOf: ({ result }, sheet) => measureSawCuts(sheet, result.kerf)?.metres ?? null,

@@ -17,6 +17,8 @@ export function offerPriceFromSnapshot(
   snapshot: OfferCostSnapshot | null | undefined,
 ): string {
   if (!snapshot || snapshot.missing || !Number.isSafeInteger(snapshot.totalCents)) return "";
+  // Earlier versions priced a project without the sliding doors that had no place, as if it were complete.
+  if (project.items.some((item) => item.type === "slidingDoors" && item.slidingError)) return "";
   if (snapshot.signature !== computeProjectSignature(project)) return "";
   return (snapshot.totalCents / 100).toFixed(2);
 }

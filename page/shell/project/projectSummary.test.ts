@@ -104,3 +104,13 @@ for (const [change, price] of [
     expect(offerPriceFromSnapshot(project({}), snapshot as never)).toBe(price);
   });
 }
+
+test("a stored price without the sliding doors is no price", () => {
+  const { items, ...rest } = project({});
+  const broken = {
+    ...rest,
+    items: [...items, { id: "doors", type: "slidingDoors", slidingError: "Razlog." } as const],
+  };
+  const snapshot = { signature: computeProjectSignature(broken), totalCents: 9999 };
+  expect(offerPriceFromSnapshot(broken, snapshot)).toBe("");
+});
