@@ -71,11 +71,13 @@ test("a blind corner knows on which side its corner is", () => {
   expect(orientOnWall(blind, short, room).cornerSide).toBe("right");
 });
 
+const standing = (from: number, width: number, isApart = false) => ({
+  points: corners(width, 560, 0, { x: 50 + from + width / 2, z: -350 }),
+  isApart,
+});
+
 test("a new cabinet stands behind the last one, else in the first gap that is wide enough", () => {
   const orientation = orientOnWall({ type: "cabinet", model: "D3L" }, long, room);
-  const standing = (from: number, width: number) => ({
-    points: corners(width, 560, 0, { x: 50 + from + width / 2, z: -350 }),
-  });
   const add = (obstacles: ReturnType<typeof standing>[]) =>
     placeAlongWall({
       item: { x: 0, z: 0 },
@@ -91,6 +93,29 @@ test("a new cabinet stands behind the last one, else in the first gap that is wi
     "Na odabranom zidu nema dovoljno mjesta za novi element.",
   );
 });
+
+const crossing: WallItem = { ...short, id: "3", x: 1550, z: 0 };
+/** Its inner face leans over the long wall from the room's corner, at 60°. */
+const leaning: WallItem = { ...short, rotation: 60, x: 756.7, z: -1374.04 };
+
+for (const [name, items, obstacles, from] of [
+  ["before a table further along", [], [standing(0, 600), standing(2950, 600, true)], 600],
+  ["beyond a table that is too near", [], [standing(0, 600), standing(1100, 600, true)], 1700],
+  ["at the wall's start, with only a table there", [], [standing(2950, 600, true)], 0],
+  ["before a wall that crosses this one", [crossing], [standing(0, 600)], 600],
+  ["beyond it", [crossing], [standing(0, 1000)], 1550],
+  ["under one that hangs above it", [{ ...crossing, y: 2000 }], [standing(0, 1000)], 1000],
+  // Its front corner, 580 before the long wall, touches the other.
+  ["in a corner of 60°", [leaning], [], 580 / Math.tan(Math.PI / 3)],
+] as const) {
+  test(`a new cabinet stands ${name}`, () => {
+    const project = { ...room, items: [long, ...items] };
+    const orientation = orientOnWall({ type: "cabinet", model: "D3L" }, long, project);
+    const points = corners(600, 560, 0);
+    const { x } = placeAlongWall({ item: { x: 0, z: 0 }, orientation, points, obstacles });
+    expect(x).toBeCloseTo(50 + from + 300, 1);
+  });
+}
 
 for (const [name, panelDepth, z] of [
   ["in line with the row", 600, -350],

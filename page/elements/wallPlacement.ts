@@ -10,7 +10,7 @@ import {
   planDelta,
   planDot,
 } from "./geometry";
-import type { PlanBox } from "./planBox";
+import { type PlanBox, reachWithin } from "./planBox";
 import { type Range, rangeAt, rangeOf } from "./ranges";
 import { blindCornerModels, isRoomCorner, roomCornerModels } from "./units/cornerUnits";
 
@@ -25,6 +25,8 @@ interface WallFrame {
   start: number;
   end: number;
   wall: WallItem;
+  /** They may cross this one, or meet it at less than a right angle. */
+  otherWalls: readonly WallItem[];
 }
 
 export interface WallPlacement {
@@ -73,7 +75,9 @@ function wallFrame(wall: WallItem, project: ProjectRecord): WallFrame {
   const middle = { x: wall.x, z: wall.z };
   const n = planDot(z, planDelta(roomCenter(project), middle)) < 0 ? opposite(z) : z;
   const face = planAdvance(middle, n, (wall.depth || 100) / 2);
-  return { origin: planAdvance(face, t, -wall.width / 2), t, n, start: 0, end: wall.width, wall };
+  const origin = planAdvance(face, t, -wall.width / 2);
+  const otherWalls = project.items.filter(isWall).filter(({ id }) => id !== wall.id);
+  return { origin, t, n, start: 0, end: wall.width, wall, otherWalls };
 }
 
 /** `s`: distance of the crossing along `a`. Null for parallel walls and those that end before it. */
@@ -165,27 +169,48 @@ function roomCornerRotation({ wall, n }: WallFrame, adjacent: WallFrame | undefi
 }
 
 const tolerance = 0.1;
+/** Of places in the plan. A wall that touches the new element is not in its way. */
+const rounding = 0.001;
+
+interface Obstacle {
+  points: readonly Point3[];
+  /** It is no cabinet, and stands apart from their row. */
+  isApart?: boolean;
+}
+
+export interface NewElement {
+  item: Pick<ProjectItem, "x" | "y" | "z">;
+  orientation: WallPlacement;
+  points: readonly Point3[];
+  carcass?: readonly Point3[];
+  obstacles?: readonly Obstacle[];
+}
+
+/** `elsewhere` returns a place for it when the wall has none. Throws without any. */
+export function placeAlongWall(
+  element: NewElement,
+  elsewhere: () => Point3 | null = () => null,
+): Point3 {
+  const place = freePlaceAlongWall(element) ?? elsewhere();
+  if (place) return place;
+  throw new Error("Na odabranom zidu nema dovoljno mjesta za novi element.");
+}
 
 /**
- * The position of a new element after the last one along the wall, or else in the first free stretch
- * that is long enough. A corner unit takes its corner while that is free. `points` are the corners of
- * its closed body in the room, each obstacle's `points` those of another element. `carcass` holds those
- * without the decorative side panels, which reach behind the row.
+ * The position of a new element after the last cabinet along the wall, where that is free, or else the next
+ * one. In a full row it is the first free stretch that is long enough; null without one. A corner unit
+ * takes its corner while that is free. `points` are the corners of its closed body in the room, each
+ * obstacle's `points` those of another element. `carcass` holds those without the decorative side panels,
+ * which reach behind the row.
  */
-export function placeAlongWall({
+export function freePlaceAlongWall({
   item,
   orientation: { frame, gap, cornerOffset, belongsInCorner },
   points,
   carcass = points,
   obstacles = [],
-}: {
-  item: Pick<ProjectItem, "x" | "y" | "z">;
-  orientation: WallPlacement;
-  points: readonly Point3[];
-  carcass?: readonly Point3[];
-  obstacles?: readonly { points: readonly Point3[] }[];
-}): Point3 {
-  const { origin, t, n, start, end, wall } = frame;
+}: NewElement): Point3 | null {
+  const { origin, t, n, start, end, wall, otherWalls } = frame;
   const across = projectedRange(points, origin, n);
   const length = projectedRange(points, origin, t);
   // The copy of a hung element hangs as high.
@@ -196,24 +221,36 @@ export function placeAlongWall({
   const ownHeights = heightRange(points);
   const heights = { min: ownHeights.min + lift, max: ownHeights.max + lift };
   const band = { min: across.min + outwards, max: across.max + outwards };
-  const taken = obstacles
+  const furniture = obstacles
     .filter(
       ({ points }) =>
         overlaps(heightRange(points), heights) && overlaps(projectedRange(points, origin, n), band),
     )
-    .map(({ points }) => projectedRange(points, origin, t))
-    .filter((range) => overlaps(range, { min: start, max: end }));
+    .map(({ points, isApart }) => ({ ...projectedRange(points, origin, t), isApart }));
+  const face = planDot(origin, n);
+  const strip = { across: n, min: face + band.min + rounding, max: face + band.max - rounding };
+  const walls = otherWalls
+    .filter(({ y = 0, height }) => overlaps({ min: y, max: y + height }, heights))
+    .flatMap((other) => reachWithin(wallBox(other), t, strip) ?? [])
+    .map(({ min, max }) => ({
+      min: min - planDot(origin, t),
+      max: max - planDot(origin, t),
+      isApart: true,
+    }));
+  const taken = [...furniture, ...walls].filter((range) =>
+    overlaps(range, { min: start, max: end }),
+  );
   const width = length.max - length.min;
   const isFree = (from: number) =>
     from + width <= end + tolerance &&
     !taken.some((range) => overlaps(range, { min: from, max: from + width }));
   const first = start + cornerOffset;
   const places = [first, ...taken.map(({ max }) => Math.max(first, max))].sort((a, b) => a - b);
-  const preferred = belongsInCorner ? [first, places.at(-1)!] : [places.at(-1)!];
+  const cabinets = taken.filter(({ isApart }) => !isApart);
+  const rowEnd = Math.max(first, ...cabinets.map(({ max }) => max));
+  const preferred = [...(belongsInCorner ? [first] : []), ...places.filter((at) => at >= rowEnd)];
   const position = [...preferred, ...places].find(isFree);
-  if (position === undefined) {
-    throw new Error("Na odabranom zidu nema dovoljno mjesta za novi element.");
-  }
+  if (position === undefined) return null;
   const sideways = position - length.min;
   return {
     x: sixDecimals((item.x ?? 0) + t.x * sideways + n.x * outwards),

@@ -31,12 +31,13 @@ export function placeAgainstLastWall(item: ProjectItem): void {
     other.type === "slidingDoors" ? !joinsRun : takesRoom(other);
   const obstacles = currentProject.items
     .filter((other) => isObstacle(other) && other.id !== item.id)
-    .map((other) => ({ points: cornersOf(elementModelOf(other.id)) }))
+    .map((other) => ({
+      points: cornersOf(elementModelOf(other.id)),
+      isApart: other.type !== "cabinet",
+    }))
     .filter((obstacle) => obstacle.points.length > 0);
-  Object.assign(
-    item,
-    placeAlongWall({ item, orientation, points, carcass: carcass || points, obstacles }),
-  );
+  const element = { item, orientation, points, carcass: carcass || points, obstacles };
+  Object.assign(item, placeAlongWall(element));
   item.placementWallId = wall.id;
 }
 
