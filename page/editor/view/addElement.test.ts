@@ -11,6 +11,7 @@ vi.mock("../../workspace/view/activeTool", () => ({ switchTool() {} }));
 vi.mock("../../workspace/view/refreshWorkspace", () => ({ commitEdit() {} }));
 const { appendItem } = await import("./addElement");
 const { newItem } = await import("../newItem");
+const { requestRebuild } = await import("../../elements/view/rebuildScene");
 
 // The wall's inner face is at -50.
 for (const [z, end] of [
@@ -25,3 +26,23 @@ for (const [z, end] of [
     expect(workspace.currentProject.items.at(-1)).toMatchObject({ x: 2000, z: end });
   });
 }
+
+test("a top unit at a full wall stands on the first wardrobe that is free above", () => {
+  workspace.currentProject = sampleRoom([]);
+  workspace.nextElementDropPoint = null;
+  workspace.lastWallId = "wall-1";
+  const place = { x: 0, z: 0 };
+  const add = (kind: string) => {
+    const { items } = workspace.currentProject;
+    appendItem(newItem(kind, `${items.length}`, place, place, workspace.currentProject));
+    requestRebuild();
+    const { x, y, z } = items.at(-1)!;
+    return [x, y, z];
+  };
+  // The wall is 4000 long, a wardrobe 600 wide and with its legs 1880 high.
+  for (let count = 0; count < 6; count++) add("wardrobeLower");
+  expect([add("wardrobeTop"), add("wardrobeTop")]).toEqual([
+    [350, 1880, -320],
+    [950, 1880, -320],
+  ]);
+});

@@ -82,7 +82,7 @@ function addItem(kind: string, drawn: Partial<WallItem>) {
     showHint(
       `Element „${roomObject}” je dodan u prostor. Odaberi krajnju točku za pozicioniranje.`,
     );
-  } else if (item.model === "WARDROBE_TOP") {
+  } else if (item.model === "WARDROBE_TOP" && !item.y) {
     showHint("Nadogradnja stoji na podu. Alatom za pomicanje povuci je na ormar.");
   } else if (item.type === "cabinet" && !item.placementWallId && !nextElementDropPoint) {
     // Without a chosen wall, the next cabinet would overlap this one.

@@ -1,15 +1,25 @@
 import { lowerWardrobeModels } from "../../elements/families/wardrobe/wardrobeHeights";
+import { type Point3, planDelta, planDot, point } from "../../elements/geometry";
+import { rangeAt } from "../../elements/ranges";
 import { buildElementModel } from "../../elements/view/buildModel";
 import { closedBoundingBox, worldBoxCorners } from "../../elements/view/closedBounds";
 import { elementModelOf, runWaitingRebuild } from "../../elements/view/rebuildScene";
-import { orientOnWall, placeAlongWall } from "../../elements/wallPlacement";
-import type { ProjectItem } from "../../shell/project/projectRecord";
+import {
+  freePlaceAlongWall,
+  type NewElement,
+  orientOnWall,
+  placeAlongWall,
+} from "../../elements/wallPlacement";
+import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
+import { isCabinet, itemVerticalRange } from "../../workspace/itemFootprint";
+import { isTopUnit, stackOnWardrobe } from "../../workspace/stackOnWardrobe";
 import { takesRoom } from "../../workspace/standingBody";
 
 /**
- * Places a new cabinet after the last one along the wall that was chosen last. Other elements, and
- * cabinets while no wall was chosen, stay where they are. Throws when there is no room.
+ * Places a new cabinet after the last one along the wall that was chosen last; where that is full, a top
+ * unit goes onto a wardrobe. Other elements, and cabinets while no wall was chosen, stay where they are.
+ * Throws when there is no room.
  */
 export function placeAgainstLastWall(item: ProjectItem): void {
   const { currentProject, lastWallId } = workspace;
@@ -37,8 +47,37 @@ export function placeAgainstLastWall(item: ProjectItem): void {
     }))
     .filter((obstacle) => obstacle.points.length > 0);
   const element = { item, orientation, points, carcass: carcass || points, obstacles };
-  Object.assign(item, placeAlongWall(element));
+  const onWardrobe = () => (isTopUnit(item) ? placeOnWardrobe(item, element) : null);
+  Object.assign(item, placeAlongWall(element, onWardrobe));
   item.placementWallId = wall.id;
+}
+
+/** On the first wardrobe along the wall that has room above it. */
+function placeOnWardrobe(item: CabinetItem, element: NewElement): Point3 | null {
+  const { items } = workspace.currentProject;
+  const { orientation, points } = element;
+  const { origin, t } = orientation.frame;
+  const alongWall = (wardrobe: CabinetItem) =>
+    rangeAt(planDot(planDelta(wardrobe, origin), t), wardrobe.width);
+  const wardrobes = items
+    .filter(isCabinet)
+    .filter(({ model = "" }) => lowerWardrobeModels.includes(model))
+    .sort((a, b) => alongWall(a).min - alongWall(b).min);
+  for (const wardrobe of wardrobes) {
+    const { min: start, max: end } = alongWall(wardrobe);
+    const [, y] = itemVerticalRange(wardrobe);
+    const rise = y - (item.y ?? 0);
+    const place = freePlaceAlongWall({
+      ...element,
+      item: { ...item, y },
+      orientation: { ...orientation, frame: { ...orientation.frame, start, end } },
+      points: points.map((corner) => ({ ...corner, y: corner.y + rise })),
+    });
+    const top = { ...item, ...place };
+    // A wardrobe that stands elsewhere in the room can't carry it there.
+    if (place && stackOnWardrobe(top, items)) return point(top.x, y, top.z);
+  }
+  return null;
 }
 
 /** The corners of the closed body, in room coordinates. */
