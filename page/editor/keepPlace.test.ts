@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
+import { sampleElement } from "../../tests/samples/sampleElement";
 import { contextOf, placedUnit } from "../../tests/samples/sampleUnits";
 import { enter, fromPalette } from "../../tests/samples/sampleWardrobes";
+import { customAssemblyFromFile } from "../elements/families/custom/customAssemblyFromFile";
 import { planAdvance, planAxes } from "../elements/geometry";
 import type { ProjectItem } from "../shell/project/projectRecord";
 
@@ -27,9 +29,16 @@ const wallOnLeft = wall(350, 0, 90);
 const wallOnRight = wall(-350, 0, 90);
 const wallBehind = wall(0, 350, 0);
 
+/** 800 wide and half as deep. */
+const element = sampleElement();
+const carcass = element.parts.slice(0, 3);
+
 const changedUnits: Record<string, [kind: string, more: object]> = {
   doorcabWithDbs: ["doorcab", { dbsSide: "left" }],
   lowerCornerRight: ["lowerCorner", { cornerSide: "right" }],
+  lyingBoard: ["singlePanel", { panelOrientation: "horizontal" }],
+  shelf: ["singlePanel", { panelOrientation: "horizontal", panelLength: 560, y: 400 }],
+  customElement: ["singlePanel", customAssemblyFromFile({ ...element, parts: carcass })],
 };
 
 const wider = { eWidth: "800" };
@@ -103,6 +112,28 @@ for (const [name, kind, others, entries, shift] of [
     { "bed-mattressLength": "2100" },
     [0, -50],
   ],
+  [
+    "a customer's element in a corner",
+    "customElement",
+    [wall(450, 0, 90), wall(0, 250, 0)],
+    { "qzParameter-W": "1100" },
+    [-150, -75],
+  ],
+  [
+    "a board, 560 wide, before a wall",
+    "singlePanel",
+    [wallBehind],
+    { ePanelWidth: "660" },
+    [0, -50],
+  ],
+  [
+    "a lying board, 720 long",
+    "lyingBoard",
+    [wall(410, 0, 90)],
+    { ePanelLength: "1020" },
+    [-150, 0],
+  ],
+  ["a shelf in its unit", "shelf", [placedUnit(0, 0, 0), left], { ePanelLength: "564" }, [0, 0]],
   ["a dishwasher", "dishwasher", [right], { eWidth: "450" }, [-75, 0]],
 ] as const satisfies readonly (readonly [
   string,

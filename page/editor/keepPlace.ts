@@ -1,12 +1,18 @@
 import { familyOf } from "../elements/families";
 import { type PlanPoint, planAdvance, planAxes, planDelta, planDot } from "../elements/geometry";
-import type { Range } from "../elements/ranges";
+import { type Range, rangeAt } from "../elements/ranges";
 import { cornerSideSign, isRoomCorner } from "../elements/units/cornerUnits";
 import { sixDecimals } from "../shell/arithmetic";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { isCabinet, itemFootprintFrame, itemVerticalRange } from "../workspace/itemFootprint";
 import { restsOn } from "../workspace/stackOnWardrobe";
-import { nearestNeighbour, standingBodies, standingBody } from "../workspace/standingBody";
+import {
+  isInside,
+  nearestNeighbour,
+  standingBodies,
+  standingBody,
+  takesRoom,
+} from "../workspace/standingBody";
 
 /** Units stand up to this far from the walls and neighbours beside them. */
 const besideReach = 25;
@@ -20,7 +26,7 @@ const behindReach = 100;
 export function keepPlace(item: ProjectItem, copy: ProjectItem, project: ProjectRecord): void {
   const growth = growthOf(item, copy, project);
   if (!growth) return;
-  const { wider, deeper } = growth;
+  const [wider, deeper] = [lengthOf(growth.x), lengthOf(growth.z)];
   const stack = stackOf(item, project);
   const { x, z } = planAxes(item.rotation ?? 0);
   // Two units of a stack that get the same size stand on each other exactly, as sliding doors need them.
@@ -29,8 +35,8 @@ export function keepPlace(item: ProjectItem, copy: ProjectItem, project: Project
     return twin && planDot(planDelta(twin, placeOf(copy)), axis);
   };
   const fixed = fixedEnds(item, growth, stack, project);
-  const aside = wider && (ontoStack("width", x) ?? (-fixed.x * wider) / 2);
-  const back = deeper && (ontoStack("depth", z) ?? (-fixed.z * deeper) / 2);
+  const aside = wider && (ontoStack("width", x) ?? (fixed.x ? -growth.x[fixed.x] : 0));
+  const back = deeper && (ontoStack("depth", z) ?? (fixed.z ? -growth.z[fixed.z] : 0));
   const place = planAdvance(planAdvance(placeOf(copy), x, aside), z, back);
   Object.assign(copy, { x: sixDecimals(place.x), z: sixDecimals(place.z) });
   if (!isCabinet(copy)) return;
@@ -68,25 +74,31 @@ export function carryContents(
 
 const placeOf = ({ x = 0, z = 0 }: ProjectItem): PlanPoint => ({ x, z });
 
+/** How far the ends of a piece move along its axes while its record keeps its place. */
 interface Growth {
-  wider: number;
-  deeper: number;
+  x: Range;
+  z: Range;
 }
 
-/** Null for a change that leaves width and depth, and for what is no cabinet, table or bed. */
+/** Null for a change that leaves width and depth, and for what is no furniture. */
 function growthOf(item: ProjectItem, copy: ProjectItem, project: ProjectRecord): Growth | null {
-  const [before, after] = [item, copy].map((piece) => sizeOf(piece, project));
+  const [before, after] = [item, copy].map((piece) => extentOf(piece, project));
   if (!before || !after) return null;
-  const [wider, deeper] = [after.width - before.width, after.depth - before.depth];
-  return wider === 0 && deeper === 0 ? null : { wider, deeper };
+  const moved = (axis: "x" | "z") => ({
+    min: sixDecimals(after[axis].min - before[axis].min),
+    max: sixDecimals(after[axis].max - before[axis].max),
+  });
+  const growth = { x: moved("x"), z: moved("z") };
+  return lengthOf(growth.x) === 0 && lengthOf(growth.z) === 0 ? null : growth;
 }
 
-function sizeOf(item: ProjectItem, project: ProjectRecord) {
+function extentOf(item: ProjectItem, project: ProjectRecord): Record<"x" | "z", Range> | null {
   const { width = 0, depth = 0 } = item;
-  if (isCabinet(item) || familyOf(item)?.isTable) return { width, depth };
-  // A bed's size follows from its mattress.
-  const bed = item.type === "bedFrame" ? standingBody(item, project) : null;
-  return bed && { width: lengthOf(bed.across), depth: lengthOf(bed.deep) };
+  const family = familyOf(item);
+  if (isCabinet(item) || family?.isTable) return { x: rangeAt(0, width), z: rangeAt(0, depth) };
+  // The size of a bed follows from its mattress, that of a customer's element from its parts.
+  const body = family?.isCut && takesRoom(item) ? standingBody(item, project) : null;
+  return body && { x: body.across, z: body.deep };
 }
 
 const lengthOf = ({ min, max }: Range) => sixDecimals(max - min);
@@ -97,15 +109,15 @@ const stackOf = (item: ProjectItem, { items }: ProjectRecord): CabinetItem[] =>
     ? items.filter(isCabinet).filter((other) => restsOn(other, item) || restsOn(item, other))
     : [];
 
-/** The end that keeps its place along each axis; 0 where the piece grows to both sides. */
+/** The end that keeps its place along each axis; none where the piece grows to both sides. */
 function fixedEnds(
   item: ProjectItem,
-  { wider, deeper }: Growth,
+  growth: Growth,
   stack: readonly CabinetItem[],
   project: ProjectRecord,
-): Record<"x" | "z", -1 | 0 | 1> {
+): Partial<Record<"x" | "z", keyof Range>> {
   // Its backs are at +x and -z.
-  if (isRoomCorner(item)) return { x: 1, z: -1 };
+  if (isRoomCorner(item)) return { x: "max", z: "min" };
   const own = new Set<ProjectItem>([item, ...stack]);
   const isBeside = (other: ProjectItem) =>
     !own.has(other) && !(other.type === "slidingDoors" && other.sourceIds?.includes(item.id));
@@ -113,21 +125,27 @@ function fixedEnds(
   // What stands beside one of two equally wide units also limits the other.
   const column = [item, ...stack.filter(({ width }) => width === item.width)];
   const bodies = column.flatMap((piece) => standingBody(piece, project) ?? []);
+  // A shelf or a divider stays in the middle of its unit.
+  const isHeld = !isCabinet(item) && others.some(({ body }) => isInside(bodies[0], body));
+  if (isHeld) return {};
   const isNear = (side: "left" | "right" | "back", reach: number) =>
     bodies.some((body) => {
       const neighbour = nearestNeighbour(body, side, others);
       return neighbour !== null && neighbour.gap <= reach;
     });
   // A gap that half the growth fills exactly is meant to be filled.
-  const beside = Math.max(besideReach, wider / 2 - 1);
+  const isBesides = (side: "left" | "right", grown: number) =>
+    isNear(side, Math.max(besideReach, grown - 1));
   const besides = () => {
     // One that got too wide draws back from the neighbour that it reached into.
     const isInLeft = isNear("left", -1);
-    if (wider < 0 && isInLeft !== isNear("right", -1)) return isInLeft ? -1 : 1;
-    return isNear("left", beside) ? 1 : isNear("right", beside) ? -1 : 0;
+    if (lengthOf(growth.x) < 0 && isInLeft !== isNear("right", -1)) return isInLeft ? "min" : "max";
+    if (isBesides("left", growth.x.max)) return "max";
+    return isBesides("right", -growth.x.min) ? "min" : undefined;
   };
+  const cornerEnd = () => (cornerSideSign(item as CabinetItem) === 1 ? "max" : "min");
   return {
-    x: familyOf(item)?.isCorner ? cornerSideSign(item as CabinetItem) : besides(),
-    z: isNear("back", Math.max(behindReach, deeper / 2)) ? 1 : 0,
+    x: familyOf(item)?.isCorner ? cornerEnd() : besides(),
+    z: isNear("back", Math.max(behindReach, growth.z.max)) ? "max" : undefined,
   };
 }

@@ -1,7 +1,7 @@
 import type { DrawingNode } from "../elements/elementDrawing";
 import type { ElementContext, ElementFamily } from "../elements/elementFamily";
 import { familyOf } from "../elements/families";
-import { type Point3, planAxes, planDot, point } from "../elements/geometry";
+import { type PlanPoint, type Point3, planAxes, planDot, point } from "../elements/geometry";
 import { panelBox } from "../elements/parts/partPlacement";
 import { ownPanels } from "../elements/parts/partTagging";
 import { type PlanBox, reachWithin } from "../elements/planBox";
@@ -125,6 +125,17 @@ export function standingBodies(items: readonly ProjectItem[], project: ProjectRe
     const panels = isCabinet(item) ? sidePanelBodies(item, body, project) : [];
     return [body, ...panels.map((panel) => panel.body)].map((each) => ({ item, body: each }));
   });
+}
+
+/** Whether a body lies in another, as a shelf does in its unit. */
+export function isInside(body: StandingBody, { left, back, across, deep, high }: StandingBody) {
+  const isBetween = (own: Range, outer: Range) =>
+    own.min >= outer.min - touch && own.max <= outer.max + touch;
+  const reach = (axis: PlanPoint) =>
+    reachWithin(body, axis, { across: axis, min: -Infinity, max: Infinity })!;
+  return (
+    isBetween(body.high, high) && isBetween(reach(left), across) && isBetween(reach(back), deep)
+  );
 }
 
 interface Neighbour {
