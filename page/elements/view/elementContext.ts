@@ -1,3 +1,4 @@
+import { keepsGrain } from "../../materials/keepsGrain";
 import { workspace } from "../../shell/view/workspaceState";
 import type { ElementContext } from "../elementFamily";
 import { familyOf } from "../families";
@@ -7,7 +8,7 @@ export function elementContext(): ElementContext {
   return {
     project: workspace.currentProject,
     optimizerTrim: workspace.optimizerTrim,
-    isGrainLocked: (material) => workspace.grainLockedMaterials.has(material),
+    isGrainLocked: (material) => keepsGrain(workspace.currentProject, material),
     familyOf,
   };
 }

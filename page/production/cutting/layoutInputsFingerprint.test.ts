@@ -11,13 +11,15 @@ test("boards are split anew when trim, grain lock or sheet change, not for moved
     locked: string[] = [],
     items: ProjectItem[] = [unitAt("A", 500), plinth],
   ) => {
+    const grainLocks = Object.fromEntries(locked.map((material) => [material, true]));
+    const optimizerPrefs = { disabledGroups: [], excludedPieces: [], grainLocks };
     const context = {
-      project: sampleRoom(items),
+      project: { ...sampleRoom(items), optimizerPrefs },
       optimizerTrim: trim,
       familyOf,
       isGrainLocked: () => false,
     };
-    return layoutInputsFingerprint(context, locked);
+    return layoutInputsFingerprint(context);
   };
   const before = fingerprint();
   expect(fingerprint(10, [], [unitAt("A", 900), plinth])).toBe(before);

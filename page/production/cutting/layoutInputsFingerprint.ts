@@ -5,12 +5,13 @@ import { defaultDecor, type ProjectItem } from "../../shell/project/projectRecor
 
 /**
  * Plinths, double bottoms and side panels are split to the length of their sheets. Equal texts mean
- * that trim, grain lock and sheets are still those of the last rebuild; null when nothing is split.
+ * that trim, grain locks and sheets are still those of the last rebuild; null when nothing is split.
  */
-export function layoutInputsFingerprint(
-  { project, optimizerTrim, familyOf }: ElementContext,
-  grainLocked: Iterable<string>,
-): string | null {
+export function layoutInputsFingerprint({
+  project,
+  optimizerTrim,
+  familyOf,
+}: ElementContext): string | null {
   const stocks = project.items.flatMap((item) => {
     const thickness = familyOf(item)?.splitBoardThickness?.(item) ?? sidePanelThickness(item);
     if (thickness === null) return [];
@@ -18,7 +19,9 @@ export function layoutInputsFingerprint(
     const board = `${material || frontMaterial || defaultDecor} ${thickness} mm`;
     return [[item.id, lookupBoardStock(board, detectBoardSupplier(item, project))]];
   });
-  return stocks.length > 0 ? JSON.stringify([optimizerTrim, [...grainLocked], stocks]) : null;
+  return stocks.length > 0
+    ? JSON.stringify([optimizerTrim, project.optimizerPrefs?.grainLocks, stocks])
+    : null;
 }
 
 /** Null without a decorative side panel. */

@@ -1,10 +1,12 @@
 import type { CuttingEstimateLine } from "../../partlists/costs/cuttingRates";
 
-/** What the user leaves out of cutting; it belongs to the project, and undo doesn't change it. */
+/** The user's choices for cutting. They belong to the project, and undo doesn't change them. */
 export interface OptimizerPrefs {
   disabledGroups: string[];
   /** The `optimizerKey` of each copy that is left out. */
   excludedPieces: string[];
+  /** Whether a material keeps its grain, for those that were cut when the user last chose it. */
+  grainLocks?: Record<string, boolean>;
   /** Only in projects of earlier versions, until `convertExclusions` has read them. */
   disabledPieces?: string[];
   pieceMeanings?: Record<string, PieceMeaning>;

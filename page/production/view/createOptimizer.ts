@@ -48,13 +48,12 @@ export function createOptimizer() {
     sheets.replaceChildren();
     showSummary(["Smjer godova promijenjen. Kliknite Optimiziraj za novi raspored."]);
   });
-  const locked = workspace.grainLockedMaterials;
 
-  /** Trim, grain lock and sheets that plinths and the like were split for. */
+  /** Trim, grain locks and sheets that plinths and the like were split for. */
   let layoutInputs = "";
 
   function updateSplitBoards() {
-    const inputs = layoutInputsFingerprint(elementContext(), locked);
+    const inputs = layoutInputsFingerprint(elementContext());
     if (inputs === null || inputs === layoutInputs) return;
     layoutInputs = inputs;
     rebuildScene();
@@ -64,8 +63,6 @@ export function createOptimizer() {
   const steps: RunSteps = {
     updateSplitBoards,
     gather: gatherForCutting,
-    keepsGrain: grain.keepsGrain,
-    grainLocked: locked,
     showPieces({ groups, toCut }) {
       const prefs = ensureOptimizerPrefs(workspace.currentProject);
       markup.exclusions.replaceChildren(...exclusionPanel(groups, prefs, changeExclusions));
@@ -205,7 +202,9 @@ export function createOptimizer() {
   });
   onFileChosen(controls.cutListFile, async (file) => {
     const summaryLines = await importCutListExcel(file);
-    if (summaryLines) clear(summaryLines);
+    if (!summaryLines) return;
+    clear(summaryLines);
+    grain.showFor(gatherForCutting().groups);
   });
   const { sheetLength, sheetWidth } = controls;
   for (const field of [sheetLength, sheetWidth]) {

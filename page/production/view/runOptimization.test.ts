@@ -19,8 +19,6 @@ let shown: string[];
 const steps = (change: Partial<RunSteps> = {}): RunSteps => ({
   updateSplitBoards() {},
   gather: () => gathered(laidOut("Hrast")),
-  keepsGrain: () => false,
-  grainLocked: new Set(),
   showPieces() {},
   layOut: async (groups) => groups as OptimizedGroup[],
   showLayout: () => shown.push("layout"),
@@ -117,24 +115,16 @@ test("a failure keeps the layout before it", async () => {
   ]);
 });
 
-test("a decor added later keeps its grain too, before plinths are split for their sheets", async () => {
+test("plinths are split for their sheets before the pieces are gathered", async () => {
   const done: string[] = [];
-  const grainLocked = new Set(["Hrast"]);
-  const run = () =>
-    runOptimization(
-      steps({
-        updateSplitBoards: () => done.push(`split ${[...grainLocked]}`),
-        gather() {
-          done.push("gather");
-          return gathered(laidOut("Hrast"), laidOut("Jasen"), laidOut("Bijela"));
-        },
-        keepsGrain: (material) => material !== "Bijela",
-        grainLocked,
-      }),
-    );
-  await run();
-  expect(done).toEqual(["split Hrast", "gather", "split Hrast,Jasen", "gather"]);
-  done.length = 0;
-  await run();
-  expect(done).toEqual(["split Hrast,Jasen", "gather"]);
+  await runOptimization(
+    steps({
+      updateSplitBoards: () => done.push("split"),
+      gather() {
+        done.push("gather");
+        return gathered(laidOut("Hrast"));
+      },
+    }),
+  );
+  expect(done).toEqual(["split", "gather"]);
 });

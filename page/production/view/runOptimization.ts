@@ -2,17 +2,13 @@ import { errorText } from "../../shell/errorText";
 import { BlankRequiredError } from "../cutting/buildOptimizerGroups";
 import type { MaterialGroup, OptimizedGroup } from "../cutting/cuttingRecords";
 import { leftOutNote, pieceCount } from "../cutting/exclusions";
-import { grainMaterials } from "../import/importedGroups";
 import { dropLayout, isLatestRun, setCurrentLayout, startRun } from "./currentLayout";
 import type { GatheredPieces } from "./gatherForCutting";
 
 export interface RunSteps {
-  /** Splits plinths and the like anew when their sheets, the trim or the grain lock changed. */
+  /** Splits plinths and the like anew when their sheets, the trim or the grain locks changed. */
   updateSplitBoards(): void;
   gather(): GatheredPieces;
-  /** Whether a material that is not locked yet is to keep its grain. */
-  keepsGrain(material: string): boolean;
-  grainLocked: Set<string>;
   showPieces(gathered: GatheredPieces): void;
   layOut(groups: readonly MaterialGroup[]): Promise<OptimizedGroup[]>;
   showLayout(): void;
@@ -37,7 +33,8 @@ export async function runOptimization(steps: RunSteps): Promise<void> {
 
   let gathered: GatheredPieces;
   try {
-    gathered = gatherPieces(steps);
+    steps.updateSplitBoards();
+    gathered = steps.gather();
   } catch (error) {
     return error instanceof BlankRequiredError ? stop(error.message) : fail(error);
   }
@@ -61,20 +58,6 @@ export async function runOptimization(steps: RunSteps): Promise<void> {
     return;
   }
   steps.showLayout();
-}
-
-function gatherPieces(steps: RunSteps): GatheredPieces {
-  const { updateSplitBoards, gather, keepsGrain, grainLocked } = steps;
-  updateSplitBoards();
-  const gathered = gather();
-  const free = grainMaterials(gathered.toCut).filter(
-    (material) => !grainLocked.has(material) && keepsGrain(material),
-  );
-  if (free.length === 0) return gathered;
-  for (const material of free) grainLocked.add(material);
-  // A board that may not be turned is shorter on its sheet: a plinth may need one more joint.
-  updateSplitBoards();
-  return gather();
 }
 
 function missingFormatMessage({ material, missingRow }: MaterialGroup): string {

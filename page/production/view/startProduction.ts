@@ -7,11 +7,9 @@ import { createTechnicalDrawingDialog } from "../technicalDrawing/view/createTec
 import { createWorkOrderDialog } from "../workOrder/view/createWorkOrderDialog";
 import { convertStoredExclusions } from "./convertStoredExclusions";
 import type { createOptimizer } from "./createOptimizer";
-import { loadGrainLocks } from "./grainLocks";
 
-/** Sets up the optimiser and the papers; call it after the page's store is open. */
+/** Sets up the optimiser and the papers. */
 export function startProduction(renderCostReport: () => PricedJob): Operations {
-  loadGrainLocks();
   onAfterRebuild(convertStoredExclusions);
   let optimizer: ReturnType<typeof createOptimizer> | undefined;
   onProjectReplaced((reason) => {

@@ -16,6 +16,7 @@ const storedProject = {
   optimizerPrefs: orNull(
     is.record({
       ...{ disabledGroups: is.list(is.text), excludedPieces: is.list(is.text) },
+      grainLocks: is.map(is.flag),
       ...{ disabledPieces: is.list(is.text), pieceMeanings: is.map(isRecord) },
     }),
   ),

@@ -58,9 +58,6 @@ export interface WorkspaceState {
   fxItemId: string | null;
   fxPartKey: string | null;
 
-  /** Material texts whose pieces keep their grain; the optimiser reads and writes them. */
-  grainLockedMaterials: Set<string>;
-
   /** The strip that the saw trims off each edge of a sheet; set in the optimiser's settings. */
   optimizerTrim: number;
 
@@ -108,7 +105,6 @@ export const workspace: WorkspaceState = {
   moveOrigin: null,
   fxItemId: null,
   fxPartKey: null,
-  grainLockedMaterials: new Set(),
   optimizerTrim: defaultTrim,
   measuringOn: false,
   measureOverlay: null,

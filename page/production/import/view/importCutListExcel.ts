@@ -17,7 +17,7 @@ export async function importCutListExcel(file: Blob): Promise<string[] | null> {
     const rows = await showBusyWhile("Učitavam krojnu listu…", () => readRows(file));
     if (workspace.currentProject.id !== projectId) return null;
     cutListImport.rows = rows;
-    workspace.grainLockedMaterials.delete(importedMaterial(rows[0].thickness || 18));
+    forgetGrainLocks(rows);
     return [
       `Učitano stavki: ${rows.length}, komada: ${pieceCount(rows)}. Format ploče unesite iznad, zatim kliknite Optimiziraj.`,
       ...mixedDecorNotes(rows),
@@ -25,6 +25,15 @@ export async function importCutListExcel(file: Blob): Promise<string[] | null> {
   } catch (error) {
     showMessage(`Uvoz krojne liste nije uspio: ${errorText(error)}`);
     return null;
+  }
+}
+
+/** What the user chose for an earlier list doesn't count for this one. */
+function forgetGrainLocks(rows: readonly ImportedCutListRow[]): void {
+  const locks = workspace.currentProject.optimizerPrefs?.grainLocks ?? {};
+  for (const { material, thickness } of rows) {
+    delete locks[material];
+    delete locks[importedMaterial(thickness)];
   }
 }
 
