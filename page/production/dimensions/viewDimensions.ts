@@ -138,8 +138,10 @@ function rowDimensions(
 /** Where along its line a label is tried, so that those of parallel edges don't cover each other. */
 const labelShares = [0.5, 0.3, 0.7, 0.15, 0.85];
 const labelHeight = 3.2;
+/** From a slanted edge to its line. */
+const alignedPitch = 4;
 
-/** The lengths of slanted edges, each on a line 4 mm beside its edge. */
+/** The lengths of slanted edges, each on a line beside its edge. */
 export function drawAlignedDimensions(
   document: jsPDF,
   edges: readonly DimensionCandidate[],
@@ -154,14 +156,10 @@ export function drawAlignedDimensions(
     const [dx, dy] = [q.x - p.x, q.y - p.y];
     const distance = Math.hypot(dx, dy);
     if (distance < 0.5) continue;
-    const at = (share: number, offset = 4) => ({
+    const at = (share: number, offset: number) => ({
       x: p.x + share * dx - (offset * dy) / distance,
       y: p.y + share * dy + (offset * dx) / distance,
     });
-    // An extension line and its tick are one stroke.
-    for (const end of [0, 1]) drawLine(document, at(end, 0), at(end, 5.2));
-    drawLine(document, at(0), at(1));
-
     const text = dimensionLabel(lengthText(length));
     const width = document.getTextWidth(text) + 1.2;
     const isFree = ({ x, y }: PaperPoint) =>
@@ -170,11 +168,17 @@ export function drawAlignedDimensions(
           Math.abs(x - other.x) >= (width + other.width) / 2 ||
           Math.abs(y - other.y) >= labelHeight,
       );
-    labels.push({
-      text,
-      width,
-      ...(labelShares.map((share) => at(share)).find(isFree) ?? at(0.5)),
-    });
+    // Where no place is free, the line moves further out.
+    const findPlace = (offset: number): { offset: number; place: PaperPoint } => {
+      const place = labelShares.map((share) => at(share, offset)).find(isFree);
+      return place ? { offset, place } : findPlace(offset + alignedPitch);
+    };
+    const { offset, place } = findPlace(alignedPitch);
+    labels.push({ text, width, ...place });
+
+    // An extension line and its tick are one stroke.
+    for (const end of [0, 1]) drawLine(document, at(end, 0), at(end, offset + overshoot));
+    drawLine(document, at(0, offset), at(1, offset));
   }
   for (const { text, width, x, y } of labels) {
     document

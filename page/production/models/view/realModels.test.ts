@@ -109,6 +109,27 @@ test("a wall unit is measured from the floor and still drawn large", () => {
   expect(outside).toEqual([]);
 });
 
+test("the lengths of a diagonal corner unit's slanted edges don't cover each other beside a long row", () => {
+  const items = build(
+    sampleCabinet("LOWER_CORNER_DIAGONAL"),
+    sampleCabinet("DOOR", { id: "far", x: 3800 }),
+  );
+  const { document, texts } = recordPdf("landscape");
+  drawOrthographicView(document, technicalViewSegments(items)!, 13, 192.5, 48, 106.5, "x", "z", {
+    ...{ items, dimensionLayout: "plan", compactDimensions: true },
+    constructionParts: collectConstructionParts(modelsOf(items), items),
+  });
+  const places = ["425 mm", "427,1 mm", "455,4 mm"].map(
+    (label) => texts.find(({ text }) => text === label)!,
+  );
+  for (const [index, { x, y }] of places.entries()) {
+    for (const other of places.slice(index + 1)) {
+      const isApart = Math.abs(x - other.x) > 14 || Math.abs(y - other.y) > 3;
+      expect(isApart, other.text).toBe(true);
+    }
+  }
+});
+
 test("a light below a wall unit doesn't count in its sizes", () => {
   const unit = sampleCabinet("UPPER_1");
   const bottom = elementPartTags(unit, contextOf(unit)).find(({ partName }) => partName === "Pod")!;
