@@ -72,7 +72,7 @@ function fitPanels(item: CabinetItem, copy: CabinetItem, project: ProjectRecord)
     ...({ dbsSide: "none", golaLeft: "none", golaRight: "none" } as const),
   };
   const body = standingBody(carcass, project)!;
-  const panels = sidePanelBodies(copy, body, project);
+  const panels = sidePanelBodies(copy, project);
   const isBeside = ({ id }: ProjectItem) => id !== item.id;
   const others = standingBodies(project.items.filter(isBeside), project);
   return grown.flatMap((side) => {

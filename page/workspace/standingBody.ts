@@ -7,7 +7,7 @@ import { ownPanels } from "../elements/parts/partTagging";
 import { type PlanBox, reachWithin } from "../elements/planBox";
 import { middleOf, overlapOf, type Range, rangeAt, rangeOf } from "../elements/ranges";
 import { cornerFillerAlignmentPoints } from "../elements/units/cornerUnits";
-import { standingSidePanels } from "../elements/units/decorativeSidePanels";
+import { sideReach, standingSidePanels } from "../elements/units/decorativeSidePanels";
 import { isWall, wallBox } from "../elements/wallPlacement";
 import { cloneRecord } from "../shell/cloneRecord";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
@@ -62,15 +62,21 @@ export function standingBody(item: ProjectItem, project: ProjectRecord): Standin
 
 // How boards are split among sheets doesn't matter here.
 const contextOf = (project: ProjectRecord): ElementContext => ({
-  ...{ project, familyOf, optimizerTrim: 0, isGrainLocked: () => false },
+  project,
+  familyOf,
+  optimizerTrim: 0,
+  isGrainLocked: () => false,
 });
 
-/** Where the decorative side panels of a unit stand, which is `body`. Each has a depth of its own. */
-export function sidePanelBodies(unit: CabinetItem, body: StandingBody, project: ProjectRecord) {
-  const { min, max } = body.across;
+/** The decorative side panels on a unit. Each has a depth of its own. */
+export function sidePanelBodies(unit: CabinetItem, project: ProjectRecord) {
+  const body = standingBody(unit, project)!;
   return standingSidePanels(unit, contextOf(project)).map(({ side, size, centre }) => {
-    const isLeft = (side === 1) !== (unit.flipX === true);
-    const across = isLeft ? { min: max - size.x, max } : { min, max: min + size.x };
+    // A top unit's body doesn't include the upper pieces of its wardrobe's panels.
+    const outwards = (unit.width - size.x) / 2 + (sideReach(unit, side) || size.x);
+    const x = planDot(unit, body.left) + side * outwards;
+    // A mirrored unit is drawn within the same limits.
+    const across = rangeAt(unit.flipX ? 2 * middleOf(body.across) - x : x, size.x);
     const deep = rangeAt(planDot(unit, body.back) + centre.z, size.z);
     return { side, body: { ...body, across, deep } };
   });
@@ -122,7 +128,7 @@ export function standingBodies(items: readonly ProjectItem[], project: ProjectRe
   return items.flatMap((item) => {
     const body = standingBody(item, project);
     if (!body) return [];
-    const panels = isCabinet(item) ? sidePanelBodies(item, body, project) : [];
+    const panels = isCabinet(item) ? sidePanelBodies(item, project) : [];
     return [body, ...panels.map((panel) => panel.body)].map((each) => ({ item, body: each }));
   });
 }
