@@ -101,8 +101,9 @@ const leaning: WallItem = { ...short, rotation: 60, x: 756.7, z: -1374.04 };
 for (const [name, items, obstacles, from] of [
   ["before a table further along", [], [standing(0, 600), standing(2950, 600, true)], 600],
   ["beyond a table that is too near", [], [standing(0, 600), standing(1100, 600, true)], 1700],
-  ["at the wall's start, with only a table there", [], [standing(2950, 600, true)], 0],
-  ["before a wall that crosses this one", [crossing], [standing(0, 600)], 600],
+  ["after a bed that stands there alone", [], [standing(1000, 1000, true)], 2000],
+  ["at the start of an empty wall that another one crosses", [crossing], [], 0],
+  ["before that wall", [crossing], [standing(0, 600)], 600],
   ["beyond it", [crossing], [standing(0, 1000)], 1550],
   ["under one that hangs above it", [{ ...crossing, y: 2000 }], [standing(0, 1000)], 1000],
   // Its front corner, 580 before the long wall, touches the other.

@@ -174,7 +174,7 @@ const rounding = 0.001;
 
 interface Obstacle {
   points: readonly Point3[];
-  /** It is no cabinet, and stands apart from their row. */
+  /** It is no cabinet. The row of cabinets may go on before it. */
   isApart?: boolean;
 }
 
@@ -197,11 +197,11 @@ export function placeAlongWall(
 }
 
 /**
- * The position of a new element after the last cabinet along the wall, where that is free, or else the next
- * one. In a full row it is the first free stretch that is long enough; null without one. A corner unit
- * takes its corner while that is free. `points` are the corners of its closed body in the room, each
- * obstacle's `points` those of another element. `carcass` holds those without the decorative side panels,
- * which reach behind the row.
+ * The position of a new element after the last cabinet along the wall, or beyond what stands in the way
+ * there; else the first free stretch that is long enough, or null. At a wall without cabinets, other
+ * furniture counts as their row. A corner unit takes its corner while that is free.
+ * `points` are the corners of its closed body in the room, each obstacle's `points` those of another
+ * element. `carcass` holds those without the decorative side panels, which reach behind the row.
  */
 export function freePlaceAlongWall({
   item,
@@ -221,33 +221,31 @@ export function freePlaceAlongWall({
   const ownHeights = heightRange(points);
   const heights = { min: ownHeights.min + lift, max: ownHeights.max + lift };
   const band = { min: across.min + outwards, max: across.max + outwards };
+  const isAtWall = (range: Range) => overlaps(range, { min: start, max: end });
   const furniture = obstacles
     .filter(
       ({ points }) =>
         overlaps(heightRange(points), heights) && overlaps(projectedRange(points, origin, n), band),
     )
-    .map(({ points, isApart }) => ({ ...projectedRange(points, origin, t), isApart }));
+    .map(({ points, isApart }) => ({ ...projectedRange(points, origin, t), isApart }))
+    .filter(isAtWall);
   const face = planDot(origin, n);
   const strip = { across: n, min: face + band.min + rounding, max: face + band.max - rounding };
   const walls = otherWalls
     .filter(({ y = 0, height }) => overlaps({ min: y, max: y + height }, heights))
     .flatMap((other) => reachWithin(wallBox(other), t, strip) ?? [])
-    .map(({ min, max }) => ({
-      min: min - planDot(origin, t),
-      max: max - planDot(origin, t),
-      isApart: true,
-    }));
-  const taken = [...furniture, ...walls].filter((range) =>
-    overlaps(range, { min: start, max: end }),
-  );
+    .map(({ min, max }) => ({ min: min - planDot(origin, t), max: max - planDot(origin, t) }))
+    .filter(isAtWall);
+  const taken = [...furniture, ...walls];
   const width = length.max - length.min;
   const isFree = (from: number) =>
     from + width <= end + tolerance &&
     !taken.some((range) => overlaps(range, { min: from, max: from + width }));
   const first = start + cornerOffset;
   const places = [first, ...taken.map(({ max }) => Math.max(first, max))].sort((a, b) => a - b);
-  const cabinets = taken.filter(({ isApart }) => !isApart);
-  const rowEnd = Math.max(first, ...cabinets.map(({ max }) => max));
+  const cabinets = furniture.filter(({ isApart }) => !isApart);
+  const row = cabinets.length > 0 ? cabinets : furniture;
+  const rowEnd = Math.max(first, ...row.map(({ max }) => max));
   const preferred = [...(belongsInCorner ? [first] : []), ...places.filter((at) => at >= rowEnd)];
   const position = [...preferred, ...places].find(isFree);
   if (position === undefined) return null;

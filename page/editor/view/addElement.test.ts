@@ -1,3 +1,4 @@
+import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { expect, test, vi } from "vitest";
 import { sampleRoom } from "../../../tests/samples/sampleKitchen";
 import { workspace } from "../../shell/view/workspaceState";
@@ -6,6 +7,7 @@ import { workspace } from "../../shell/view/workspaceState";
 const page: object = new Proxy(() => {}, { get: () => page, apply: () => page, set: () => true });
 vi.stubGlobal("document", page);
 vi.stubGlobal("requestAnimationFrame", () => 0);
+vi.spyOn(GLTFLoader.prototype, "loadAsync").mockReturnValue(new Promise(() => {}));
 vi.mock("../../shell/view/projectStore", () => ({ commitProject() {} }));
 vi.mock("../../workspace/view/activeTool", () => ({ switchTool() {} }));
 vi.mock("../../workspace/view/refreshWorkspace", () => ({ commitEdit() {} }));
