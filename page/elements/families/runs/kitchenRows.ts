@@ -1,6 +1,6 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
-import { overlapOf, type Range, rangeOf } from "../../ranges";
+import { middleOf, overlapOf, type Range, rangeOf } from "../../ranges";
 import { baseSize } from "../../units/baseUnit";
 import { blindCornerModels, cornerSideSign, roomCornerModels } from "../../units/cornerUnits";
 import { roomCorner } from "../corner/roomCorner";
@@ -29,6 +29,8 @@ export interface KitchenRow {
   units: readonly RowUnit[];
   /** Where other furniture stands in the row's depth: its run can't pass them. */
   obstacles: readonly Range[];
+  /** The other runs along the same row. */
+  siblings: readonly Range[];
 }
 
 /** A unit in the frame of a row. One in the room's corner stands in two rows, with one arm in each. */
@@ -93,18 +95,20 @@ export function rowUnits(
     const rear = { x: inner.x + rightSide.size.x, z: inner.z - leftSide.size.z };
     const leftEnd = leftSide.centre.x - leftSide.size.x / 2;
     const rightEnd = rightSide.centre.z + rightSide.size.z / 2;
-    return [
+    const arms = (gap: number) => [
       unit(
-        { u: { min: leftEnd, max: rear.x + wallGap }, v: { min: rear.z, max: inner.z } },
+        { u: { min: leftEnd, max: rear.x + gap }, v: { min: rear.z, max: inner.z } },
         { u: 0, v: 1 },
         { isArm: true, leadsCorner: true },
       ),
       unit(
-        { u: { min: inner.x, max: rear.x }, v: { min: rear.z - wallGap, max: rightEnd } },
+        { u: { min: inner.x, max: rear.x }, v: { min: rear.z - gap, max: rightEnd } },
         { u: -1, v: 0 },
         { isArm: true },
       ),
     ];
+    const carcasses = arms(0).map(({ carcass }) => carcass);
+    return arms(wallGap).map((arm, index) => ({ ...arm, carcass: carcasses[index] }));
   }
 
   const isBlindCorner = blindCornerModels.has(item.model ?? "");
@@ -157,6 +161,7 @@ function rowOf(units: readonly RowUnit[]): KitchenRow {
     rear: facing === 1 ? across.min : across.max,
     units,
     obstacles: [],
+    siblings: [],
   };
 }
 
@@ -180,14 +185,11 @@ export function divideRow(
   const inRow = itemsInRow(row, surroundings);
   const parts = groupNeighbours(row, inRow, isStep).flatMap((units) => {
     const obstacles = inRow.filter(({ floorItem }) => isObstacle(floorItem, units));
-    return endAtObstacles(
-      rowOf(units),
-      obstacles.map(({ along }) => along),
-    );
+    return endAtObstacles(rowOf(units), obstacles);
   });
   return parts.map((part) => {
-    const others = parts.filter((other) => other !== part).map(({ along }) => along);
-    return { ...part, obstacles: [...part.obstacles, ...others] };
+    const siblings = parts.filter((other) => other !== part).map(({ along }) => along);
+    return { ...part, siblings };
   });
 }
 
@@ -236,12 +238,23 @@ function groupNeighbours(
 }
 
 /** The stretches between obstacles, each with the units that stand there. */
-function endAtObstacles(row: KitchenRow, obstacles: readonly Range[]): KitchenRow[] {
-  return withoutRanges(row.along, obstacles).flatMap((along) => {
+function endAtObstacles(row: KitchenRow, inRow: readonly ItemInRow[]): KitchenRow[] {
+  const between = inRow.flatMap(({ floorItem, along }) => {
+    // What stands before a unit, such as a tall unit on the next wall, doesn't end its run.
+    const { v } = floorItem.boxes[row.turns];
+    const isInside = ({ carcass, across }: RowUnit) =>
+      holds(along, middleOf(carcass)) && holds(v, middleOf(across));
+    const carcasses = row.units.filter((unit) => !isInside(unit)).map(({ carcass }) => carcass);
+    return withoutRanges(along, carcasses).filter(({ min, max }) => max - min > 1);
+  });
+  const obstacles = inRow.map(({ along }) => along);
+  return withoutRanges(row.along, between).flatMap((along) => {
     const units = row.units.filter(({ carcass }) => overlapOf(carcass, along) > 1);
     return units.length === 0 ? [] : [{ ...rowOf(units), along, obstacles }];
   });
 }
+
+const holds = ({ min, max }: Range, value: number) => min < value && value < max;
 
 const withoutRanges = (span: Range, taken: readonly Range[]): Range[] =>
   taken.reduce<Range[]>(
@@ -278,40 +291,101 @@ interface RowCorner {
   other: CornerEnd;
 }
 
-/**
- * Ends the runs that meet in corners where `endOf` says, or at an obstacle before that, and returns the
- * corners that the first run covers. Where it can't get there, the second one keeps its length.
- */
-export function endAtCorners(
-  rows: readonly KitchenRow[],
-  endOf: {
-    through(corner: RowCorner): number;
-    other(corner: RowCorner): number;
-  },
-  canMeet: (a: KitchenRow, b: KitchenRow) => boolean = () => true,
-): RowCorner[] {
-  const corners = cornersOf(rows, canMeet).map((corner) => {
-    const { through, other } = corner;
-    const end = reach(through, endOf.through(corner));
-    const isCovered = through.outward * (lineAlong(through.row, other.row.front) - end) > 0;
-    return { corner, end, isCovered };
-  });
-  // A run may end at two corners of which it fills one; that one counts.
-  const [open, covered] = [false, true].map((isCovered) =>
-    corners.filter((corner) => corner.isCovered === isCovered),
-  );
-  for (const { corner, end, isCovered } of [...open, ...covered]) {
-    const { through, other } = corner;
-    const otherEnd = reach(other, endOf.other(corner));
-    moveEnd(through, end);
-    moveEnd(other, isCovered ? otherEnd : furthest(other, otherEnd));
-  }
-  return covered.map(({ corner }) => corner);
+interface CornerRules {
+  /** Where the runs that meet in a corner end, unless there is an obstacle before that. */
+  through(corner: RowCorner): number;
+  other(corner: RowCorner): number;
+  canMeet?(a: KitchenRow, b: KitchenRow): boolean;
+  /** No board is shorter. */
+  shortest: number;
+  /** Where a board that lies over its units ends behind them. */
+  rearEdge?(row: KitchenRow): number;
 }
 
-function moveEnd({ row, outward }: CornerEnd, end: number) {
-  const { min, max } = row.along;
-  row.along = outward === 1 ? { min: end, max } : { min, max: end };
+/**
+ * Ends the runs that meet in corners, and returns the corners that the first run covers. Where it can't
+ * get there, the second one keeps its length.
+ */
+export function endAtCorners(rows: readonly KitchenRow[], rules: CornerRules): RowCorner[] {
+  const corners = cornersOf(rows, rules);
+  let layout = layoutCorners(corners, rules);
+  // A joint that leaves a stub or a bare strip lies the other way.
+  for (const [index, { through, other }] of corners.entries()) {
+    if (layout.faults === 0) break;
+    if (through.passes) continue;
+    const turned = layout.corners.with(index, { through: other, other: through });
+    const otherWay = layoutCorners(turned, rules);
+    if (otherWay.faults < layout.faults) layout = otherWay;
+  }
+  for (const [row, along] of layout.spans) row.along = along;
+  return layout.corners.filter((_, index) => layout.joints[index].isCovered);
+}
+
+function layoutCorners(corners: readonly RowCorner[], rules: CornerRules) {
+  const joints = corners.map((corner) => jointOf(corner, rules));
+  const ends = joints.flatMap((joint) => joint.ends);
+  const spans = new Map<KitchenRow, Range>();
+  for (const { row, outward } of ends) {
+    const end = commonEnd(ends.filter((each) => each.row === row && each.outward === outward));
+    const { min, max } = spans.get(row) ?? row.along;
+    spans.set(row, outward === 1 ? { min: end, max } : { min, max: end });
+  }
+  const isStub = ({ min, max }: Range) => max - min > 1 && max - min < rules.shortest;
+  const faults = [...spans.values()].filter(isStub).length + joints.filter((j) => j.isBare).length;
+  return { corners, joints, spans, faults };
+}
+
+/** Where a corner ends one of its runs. */
+interface RunEnd extends CornerEnd {
+  end: number;
+  isThrough: boolean;
+  isCovered: boolean;
+}
+
+function jointOf(corner: RowCorner, { rearEdge, ...endOf }: CornerRules) {
+  const { through, other } = corner;
+  const wanted = endOf.other(corner);
+  let end = reach(through, endOf.through(corner));
+  const otherEnd = reach(other, wanted);
+  const isPassed = (v: number) => through.outward * (lineAlong(through.row, v) - end) > -1;
+  // A board over the corner must get to the rear of the units that stand there.
+  const isBlocked =
+    rearEdge !== undefined &&
+    other.outward * (wanted - other.near) > 1 &&
+    !isPassed(other.row.rear);
+  const isCovered = isPassed(other.row.front) && !isBlocked;
+  if (isBlocked) {
+    end = furthest(through, reach(through, endOf.other({ through: other, other: through })));
+  }
+  const isBehind = ({ carcass: { min, max } }: RowUnit) =>
+    rearEdge !== undefined &&
+    other.outward * lineAlong(other.row, rearEdge(through.row)) >
+      (other.outward === 1 ? min : -max) + 1;
+  const ends: RunEnd[] = [
+    {
+      ...other,
+      end: isCovered ? otherEnd : furthest(other, otherEnd),
+      isThrough: false,
+      isCovered,
+    },
+    ...(through.passes ? [] : [{ ...through, end, isThrough: true, isCovered }]),
+  ];
+  return { ends, isCovered, isBare: isCovered && other.row.units.some(isBehind) };
+}
+
+/**
+ * A run may end at several corners. If it fills one, the others don't count; of those that it goes
+ * through, the outer one does.
+ */
+function commonEnd(ends: readonly RunEnd[]): number {
+  const [{ outward }] = ends;
+  const filled = ends.filter(({ isCovered }) => isCovered);
+  const [through, other] = [true, false].map((role) =>
+    (filled.length > 0 ? filled : ends)
+      .filter(({ isThrough }) => isThrough === role)
+      .map(({ end }) => outward * end),
+  );
+  return outward * Math.min(...through, other.length > 0 ? Math.max(...other) : Infinity);
 }
 
 /** Whichever lies nearer to the corner: the row's own end or this one. */
@@ -321,7 +395,7 @@ export const furthest = ({ near, outward }: CornerEnd, end: number): number =>
 /** `end`, or the first obstacle on the way there. */
 function reach({ row, near, outward }: CornerEnd, end: number): number {
   const way = rangeOf(near, end);
-  const faces = row.obstacles
+  const faces = [...row.obstacles, ...row.siblings]
     .filter((obstacle) => overlapOf(obstacle, way) > 0)
     .map(({ min, max }) => (outward === 1 ? Math.min(max, near) : Math.max(min, near)));
   return outward === 1 ? Math.max(end, ...faces) : Math.min(end, ...faces);
@@ -336,7 +410,7 @@ const narrowestUnit = 150;
 
 function cornersOf(
   rows: readonly KitchenRow[],
-  canMeet: (a: KitchenRow, b: KitchenRow) => boolean,
+  { canMeet = () => true }: CornerRules,
 ): RowCorner[] {
   const corners: RowCorner[] = [];
   for (const first of rows.filter(({ turns }) => turns === 0)) {
@@ -360,7 +434,12 @@ function endAt(row: KitchenRow, other: KitchenRow): CornerEnd | null {
     outward === 1 ? [row.along.min, row.along.max] : [row.along.max, row.along.min];
   const crossing = lineAlong(row, other.front);
   const wall = lineAlong(row, other.rear) - outward * wallGap;
-  if (outward * (near - crossing) >= widestJoint || outward * (far - crossing) <= 0) return null;
+  const gap = outward * (near - crossing);
+  if (gap >= widestJoint || outward * (far - crossing) <= 0) return null;
+  // Another run of its row stands between it and the corner.
+  const isNearer = ({ min, max }: Range) =>
+    outward === 1 ? max > wall && max <= near : min < wall && min >= near;
+  if (gap > 0 && row.siblings.some(isNearer)) return null;
   return {
     row,
     outward,

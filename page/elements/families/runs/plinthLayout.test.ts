@@ -48,6 +48,25 @@ for (const [what, items, expected] of [
     ["z 550: 450..1040", "z 550: 1058..1640", "x 550: 559..602"],
   ],
   [
+    "a peninsula that was added last leaves the corner as it is",
+    [
+      alongBackWall(600, { width: 2400 }),
+      alongLeftWall(20),
+      alongLeftWall(620),
+      unit(1800, 920, 270),
+    ],
+    ["z 550: 450..2982", "x 550: 559..1202", "x 2050: 559..1202"],
+  ],
+  [
+    "a wardrobe on the next wall stands before a unit, not between two",
+    [
+      alongBackWall(0),
+      { ...alongBackWall(600), z: 310, depth: 580 },
+      alongLeftWall(600, { model: "WARDROBE_LOWER" }),
+    ],
+    ["z 570: 18..1182"],
+  ],
+  [
     "a blind corner unit's row runs on",
     [
       alongLeftWall(100, { model: "LOWER_CORNER", width: 800, cornerSide: "left" }),

@@ -67,6 +67,7 @@ export function layoutPlinth(
     through: ({ through, other }) =>
       through.passes ? through.near : cornerEnd(through, other, "long"),
     other: ({ through, other }) => cornerEnd(other, through, "short"),
+    shortest: 20,
   });
 
   const material = `${plinthMaterial(item, context)} ${plinthThickness} mm`;

@@ -125,6 +125,52 @@ for (const [what, items, expected] of [
     ["x 1220..1820, z 0..600", "x 0..600, z 0..1200"],
   ],
   [
+    "also when that stands 20 nearer, or the unit before it is deeper",
+    [
+      alongLeftWall(0),
+      alongLeftWall(600),
+      { ...alongLeftWall(1200), x: 320, depth: 600 },
+      alongBackWall(580, tall),
+      alongBackWall(1200),
+    ],
+    ["x 1180..1800, z 0..600", "x 40..640, z 0..1800"],
+  ],
+  [
+    "a peninsula that was added last leaves the corner as it is",
+    [
+      alongBackWall(600, { width: 3000 }),
+      alongLeftWall(20),
+      alongLeftWall(620),
+      unit(1800, 920, 270),
+    ],
+    ["x 0..3600, z 0..600", "x 0..600, z 600..1220", "x 1500..2100, z 600..1220"],
+  ],
+  [
+    "also beside a corner unit",
+    [
+      alongBackWall(900, { width: 2400 }),
+      unit(461, 461, 90, { model: "LOWER_CORNER_90", width: 880, depth: 880 }),
+      alongLeftWall(900),
+      unit(1800, 920, 270),
+    ],
+    ["x 600..3300, z 0..600", "x 0..600, z 0..1500", "x 1500..2100, z 600..1220"],
+  ],
+  [
+    "a joint lies the other way where a side panel would get a strip of its own",
+    [alongLeftWall(0, { dbsSide: "left" }), alongBackWall(600), alongBackWall(1200)],
+    ["x 600..1800, z 0..600", "x 0..600, z 0..618"],
+  ],
+  [
+    "or the end of a wide unit",
+    [alongLeftWall(0, { width: 649 }), alongBackWall(600), alongBackWall(1200)],
+    ["x 600..1800, z 0..600", "x 0..600, z 0..649"],
+  ],
+  [
+    "or where a deeper unit would draw the worktop away from the corner",
+    [alongLeftWall(0), alongLeftWall(600), { ...alongBackWall(600), z: 345, depth: 650 }],
+    ["x 600..1200, z 90..690", "x 0..600, z 0..1200"],
+  ],
+  [
     "a lower unit divides its row, and the part beyond it doesn't reach the corner",
     [
       alongBackWall(0),

@@ -155,15 +155,14 @@ function layoutSegments(
   );
 
   const undersides = new Map<KitchenRow, number>(rows.map((row) => [row, highestTop(row.units)]));
-  const corners = endAtCorners(
-    rows,
-    {
-      through: ({ through }) =>
-        through.hasCornerUnit ? through.near : furthest(through, through.wall),
-      other: ({ through, other }) => lineAlong(other.row, frontEdge(through.row)),
-    },
-    (a, b) => Math.abs(undersides.get(a)! - undersides.get(b)!) <= highestStep,
-  );
+  const corners = endAtCorners(rows, {
+    through: ({ through }) =>
+      through.hasCornerUnit ? through.near : furthest(through, through.wall),
+    other: ({ through, other }) => lineAlong(other.row, frontEdge(through.row)),
+    canMeet: (a, b) => Math.abs(undersides.get(a)! - undersides.get(b)!) <= highestStep,
+    shortest: 50,
+    rearEdge: (row) => frontEdge(row) - row.facing * depth,
+  });
   // Slabs that meet lie at one height, also around several corners.
   for (const _ of corners) {
     for (const { through, other } of corners) {
