@@ -126,22 +126,22 @@ function fixedEnds(
   const column = [item, ...stack.filter(({ width }) => width === item.width)];
   const bodies = column.flatMap((piece) => standingBody(piece, project) ?? []);
   // A shelf or a divider stays in the middle of its unit.
-  const isHeld = !isCabinet(item) && others.some(({ body }) => isInside(bodies[0], body));
-  if (isHeld) return {};
+  const isShelf = bodies.some((own) => others.some(({ body }) => isInside(own, body)));
+  if (!isCabinet(item) && isShelf) return {};
   const isNear = (side: "left" | "right" | "back", reach: number) =>
     bodies.some((body) => {
       const neighbour = nearestNeighbour(body, side, others);
       return neighbour !== null && neighbour.gap <= reach;
     });
   // A gap that half the growth fills exactly is meant to be filled.
-  const isBesides = (side: "left" | "right", grown: number) =>
+  const limits = (side: "left" | "right", grown: number) =>
     isNear(side, Math.max(besideReach, grown - 1));
   const besides = () => {
     // One that got too wide draws back from the neighbour that it reached into.
     const isInLeft = isNear("left", -1);
     if (lengthOf(growth.x) < 0 && isInLeft !== isNear("right", -1)) return isInLeft ? "min" : "max";
-    if (isBesides("left", growth.x.max)) return "max";
-    return isBesides("right", -growth.x.min) ? "min" : undefined;
+    if (limits("left", growth.x.max)) return "max";
+    return limits("right", -growth.x.min) ? "min" : undefined;
   };
   const cornerEnd = () => (cornerSideSign(item as CabinetItem) === 1 ? "max" : "min");
   return {

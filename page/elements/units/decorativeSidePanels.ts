@@ -96,18 +96,18 @@ export function decorativeSidePanelSpecs(
   return panels.flatMap((panel) => endAtWall(panel, item, context.project));
 }
 
-/** A panel ends at the wall behind its unit, where that is nearer than usual. */
+/** A panel that would reach into the wall behind its unit ends there. */
 function endAtWall(
   panel: DecorativeSidePanelSpec,
   item: CabinetItem,
-  { items }: ProjectRecord,
+  project: ProjectRecord,
 ): DecorativeSidePanelSpec[] {
   const front = panel.center - panel.depth / 2;
   const rear = item.depth / 2;
   if (front + panel.depth <= rear) return [panel];
   const { x: left, z: back } = planAxes(item.rotation ?? 0);
   const high = rangeAt((item.y ?? 0) + panel.baseY + panel.height / 2, panel.height);
-  const walls = items
+  const walls = project.items
     .filter(isWall)
     .filter(({ y = 0, height }) => overlapOf({ min: y, max: y + height }, high) > 0);
   const pieces = panel.sides.map((side) => {
