@@ -1,5 +1,7 @@
 import type { ElementContext } from "../../page/elements/elementFamily";
 import { familyOf } from "../../page/elements/families";
+import { planAdvance, planAxes } from "../../page/elements/geometry";
+import { sixDecimals } from "../../page/shell/arithmetic";
 import type { CabinetItem, ProjectItem } from "../../page/shell/project/projectRecord";
 
 /** Units with their sizes alone. A test adds what its cases are about. */
@@ -38,3 +40,12 @@ export const alongBackWall = (from: number, more?: Partial<CabinetItem>): Cabine
 
 export const alongLeftWall = (from: number, more?: Partial<CabinetItem>): CabinetItem =>
   placedUnit(300, from + (more?.width ?? 600) / 2, 270, more);
+
+/** Units on a wall that slants by so many degrees. It begins in the corner at x 0, z 0. */
+export const onSlantingWall = (degrees: number, units: readonly CabinetItem[]): CabinetItem[] =>
+  units.map((unit) => {
+    const { x, z } = planAxes(degrees);
+    const place = planAdvance({ x: unit.x * x.x, z: unit.x * x.z }, z, unit.z);
+    const rotation = ((unit.rotation ?? 0) + degrees + 360) % 360;
+    return { ...unit, x: sixDecimals(place.x), z: sixDecimals(place.z), rotation };
+  });

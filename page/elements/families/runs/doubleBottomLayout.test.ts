@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { contextOf, placedUnit } from "../../../../tests/samples/sampleUnits";
+import { contextOf, onSlantingWall, placedUnit } from "../../../../tests/samples/sampleUnits";
 import type { CabinetItem, DoubleBottomItem } from "../../../shell/project/projectRecord";
 import { layoutDoubleBottom } from "./doubleBottomLayout";
 
@@ -75,6 +75,20 @@ test("a long board is cut where two units meet", () => {
   const { segments, width, depth } = layoutOf([0, 1, 2, 3, 4].map((at) => alongBackWall(600 * at)));
   expect(segments?.map(({ length }) => length).toSorted()).toEqual([2400, 600].toSorted());
   expect([width, depth]).toEqual([2400, 303]);
+});
+
+test.each([0, 0.5, 32])("also along a wall that slants by %s°", (degrees) => {
+  const row = [0, 1, 2, 3, 4, 5].map((at) => alongBackWall(600 * at));
+  const { segments } = layoutOf(onSlantingWall(degrees, row));
+  expect(segments?.map(({ length, depth }) => [length, depth])).toEqual([
+    [2400, 303],
+    [1200, 303],
+  ]);
+});
+
+test("the order in which wall units were added changes no board", () => {
+  const units = cornerWithNeighbours("UPPER_CORNER_90");
+  expect(covered(units.toReversed()).toSorted()).toEqual(covered(units).toSorted());
 });
 
 test("handle-less units hang above their double bottom, the others stand on it", () => {

@@ -1,5 +1,4 @@
 import type { CabinetItem } from "../../../shell/project/projectRecord";
-import type { ElementContext } from "../../elementFamily";
 import { middleOf, overlapOf, type Range, rangeOf } from "../../ranges";
 import { baseSize } from "../../units/baseUnit";
 import { blindCornerModels, cornerSideSign, roomCornerModels } from "../../units/cornerUnits";
@@ -12,6 +11,7 @@ import {
   outOfFrame,
   quarterTurns,
 } from "./planGeometry";
+import { isStraight, type PlanTurn, type SquaredRoom, sharesCorner } from "./squaredRoom";
 
 /**
  * Rows of base units, as worktops and plinths follow them. A row is the units in one line; its frame
@@ -20,6 +20,8 @@ import {
 export interface KitchenRow {
   /** Quarter turns of the row's frame: 0 or 1. */
   turns: number;
+  /** How the row was squared up. */
+  turn: PlanTurn;
   /** Which way the row faces in its frame: +v or -v. */
   facing: -1 | 1;
   along: Range;
@@ -36,6 +38,7 @@ export interface KitchenRow {
 /** A unit in the frame of a row. One in the room's corner stands in two rows, with one arm in each. */
 export interface RowUnit {
   turns: number;
+  turn: PlanTurn;
   carcass: Range;
   /** The carcass with the free space that belongs to a corner unit. */
   body: Range;
@@ -63,10 +66,11 @@ export function topOf(unit: CabinetItem): number {
 /** `sideGrowth` returns the length that the unit's side at -x or +x adds to the row. */
 export function rowUnits(
   item: CabinetItem,
-  context: ElementContext,
+  room: SquaredRoom,
   sideGrowth: (side: -1 | 1) => number,
 ): RowUnit[] {
   const turns = quarterTurns(item.rotation);
+  const turn = room.turnOf(item);
   const top = topOf(item);
   const unit = (
     box: FrameBox,
@@ -78,6 +82,7 @@ export function rowUnits(
     const facing = intoFrame(rowTurns, outOfFrame(turns, front)).v > 0 ? 1 : -1;
     return {
       turns: rowTurns,
+      turn,
       carcass: u,
       body: u,
       along: u,
@@ -123,7 +128,7 @@ export function rowUnits(
   const growthAt = (side: -1 | 1) =>
     blindSpace > 0 && side === blindSide ? Math.min(0, sideGrowth(side)) : sideGrowth(side);
   const along = { min: body.min - growthAt(-1), max: body.max + growthAt(1) };
-  const v = { min: -carcassFront(item, context), max: item.depth / 2 };
+  const v = { min: -carcassFront(item, room), max: item.depth / 2 };
   const front = { u: 0, v: -1 };
   const inRow = (u: Range) => unit({ u, v }, front, { leadsCorner: isBlindCorner });
   const carcass = { min: -item.width / 2, max: item.width / 2 };
@@ -137,7 +142,11 @@ export function rowsOf(units: readonly RowUnit[]): KitchenRow[] {
     const joined = lines.filter(
       (line) =>
         line[0].turns === unit.turns &&
-        line.some(({ across }) => overlapOf(across, unit.across) > 1),
+        line.some(
+          (other) =>
+            overlapOf(other.across, unit.across) > 1 &&
+            (other.isArm || unit.isArm ? sharesCorner(other, unit) : isStraight(other, unit)),
+        ),
     );
     if (joined.length === 0) lines.push([unit]);
     else {
@@ -151,10 +160,11 @@ export function rowsOf(units: readonly RowUnit[]): KitchenRow[] {
 function rowOf(units: readonly RowUnit[]): KitchenRow {
   // A corner unit's arm is a poor measure of the row, so the straight units beside it take
   // precedence.
-  const { turns, facing } = units.find(({ isArm }) => !isArm) ?? units[0];
+  const { turns, turn, facing } = units.find(({ isArm }) => !isArm) ?? units[0];
   const across = rangeOf(...units.flatMap(({ across: { min, max } }) => [min, max]));
   return {
     turns,
+    turn,
     facing,
     along: rangeOf(...units.flatMap(({ along: { min, max } }) => [min, max])),
     front: facing === 1 ? across.max : across.min,
@@ -415,7 +425,7 @@ function cornersOf(
   const corners: RowCorner[] = [];
   for (const first of rows.filter(({ turns }) => turns === 0)) {
     for (const second of rows.filter(({ turns }) => turns === 1)) {
-      if (!canMeet(first, second)) continue;
+      if (!sharesCorner(first, second) || !canMeet(first, second)) continue;
       const a = endAt(first, second);
       const b = endAt(second, first);
       if (!a || !b || (a.passes && b.passes)) continue;

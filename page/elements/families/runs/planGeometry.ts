@@ -5,7 +5,7 @@ import type { Range } from "../../ranges";
  * Rows of furniture are laid out in a frame of their own: `u` runs along the row, `v` from front to
  * rear of an unrotated unit in that frame. Frames are turned by quarter turns.
  */
-interface FramePoint {
+export interface FramePoint {
   u: number;
   v: number;
 }

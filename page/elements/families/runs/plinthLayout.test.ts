@@ -3,6 +3,7 @@ import {
   alongBackWall,
   alongLeftWall,
   contextOf,
+  onSlantingWall,
   placedUnit as unit,
 } from "../../../../tests/samples/sampleUnits";
 import type { CabinetItem, PlinthItem, ProjectItem } from "../../../shell/project/projectRecord";
@@ -148,6 +149,15 @@ test("a plinth as high as the lowest legs, cut where units meet", () => {
     "Cokl kuhinje · krak 1 · dio 2: 1782 × 95",
   ]);
 });
+
+test.each([0, 0.5, 32])(
+  "along a wall that slants by %s° it is cut where units meet too",
+  (degrees) => {
+    const row = [0, 600, 1200, 1800, 2400].map((from) => alongBackWall(from));
+    const { segments } = layoutOf(onSlantingWall(degrees, row));
+    expect(segments?.map(({ length }) => length)).toEqual([2382, 582]);
+  },
+);
 
 test("a plinth cut by hand keeps its length and takes its height from the legs", () => {
   const fields = layoutOf([alongBackWall(0, { legHeight: 150 })], { autoLayout: false });

@@ -1,3 +1,4 @@
+import { sixDecimals } from "../../../shell/arithmetic";
 import {
   type CabinetItem,
   defaultDecor,
@@ -20,7 +21,7 @@ import {
   rowsOf,
   rowUnits,
 } from "./kitchenRows";
-import { outOfFrame } from "./planGeometry";
+import { placeInRoom, squareRoom } from "./squaredRoom";
 import { maxStockLength, runJointPositions, splitSpanAtJoints } from "./stockLengths";
 import { meanPlace } from "./worktopLayout";
 
@@ -37,20 +38,19 @@ export function layoutPlinth(
   item: PlinthItem,
   context: ElementContext,
 ): Partial<PlinthItem> | null {
-  const units = context.project.items.filter(
-    (unit): unit is CabinetItem => context.familyOf(unit)?.standsOnPlinth === true,
-  );
+  const units = plinthUnits(context);
   if (units.length === 0) return null;
   const height = Math.max(1, Math.min(...units.map(({ legHeight }) => legHeight || 100)) - 5);
   const fields = { height, depth: plinthThickness };
   if (item.autoLayout === false) return fields;
 
-  const surroundings = floorItems(context);
+  const room = squareRoom(context);
+  const surroundings = floorItems(room);
   const isObstacle = (floorItem: FloorItem) =>
     floorItem.bottom < height &&
     (floorItem.isSidePanel || (canEndRun(floorItem) && !standsOnPlinth(floorItem.item, context)));
   const rows = rowsOf(
-    units.flatMap((unit) => rowUnits(unit, context, (side) => plinthGrowth(unit, side))),
+    plinthUnits(room).flatMap((unit) => rowUnits(unit, room, (side) => plinthGrowth(unit, side))),
   ).flatMap((row) => divideRow(row, surroundings, { isObstacle }));
   const cornerEnd = (end: CornerEnd, crossed: CornerEnd, role: "long" | "short") => {
     const { min, max } = cornerPanelSpan({
@@ -79,15 +79,17 @@ export function layoutPlinth(
       const pieces = splitSpanAtJoints({ ...row.along, joints, maxLength });
       return pieces.map((piece, at) => ({
         index: index + 1,
-        length: pieces.length === 1 ? Math.round(piece.length) : piece.length,
-        ...outOfFrame(row.turns, { u: middleOf(piece), v: frontLine(row) }),
-        rotation: 90 * row.turns,
+        length: pieces.length === 1 ? Math.round(piece.length) : sixDecimals(piece.length),
+        ...placeInRoom(row, { u: middleOf(piece), v: frontLine(row) }),
         ...(pieces.length > 1 && { runIndex: index + 1, stockPieceIndex: at + 1 }),
       }));
     });
   const width = Math.max(0, ...segments.map(({ length }) => length));
   return { ...fields, ...meanPlace(segments), segments, width };
 }
+
+const plinthUnits = ({ project, familyOf }: ElementContext): CabinetItem[] =>
+  project.items.filter((unit): unit is CabinetItem => familyOf(unit)?.standsOnPlinth === true);
 
 /** It ends 18 inside a bare side, and at the inner face of a side panel. */
 const plinthGrowth = (unit: CabinetItem, side: -1 | 1) =>

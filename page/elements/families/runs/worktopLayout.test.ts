@@ -3,6 +3,7 @@ import {
   alongBackWall,
   alongLeftWall,
   contextOf,
+  onSlantingWall,
   placedUnit as unit,
 } from "../../../../tests/samples/sampleUnits";
 import type {
@@ -252,6 +253,43 @@ test("a kitchen around a corner keeps its worktop when the whole room is turned"
     expected = expected.map(([x0, x1, z0, z1]) => [z0, z1, -x1, -x0]);
     const texts = expected.map(([x0, x1, z0, z1]) => `x ${x0}..${x1}, z ${z0}..${z1}`);
     expect(coveredBy(items).toSorted()).toEqual(texts.toSorted());
+  }
+});
+
+const sizes = (items: readonly ProjectItem[]) =>
+  layoutOf(items).segments!.map(({ length, depth }) => `${length} × ${depth}`);
+
+for (const degrees of [0.5, 12, 32, 300]) {
+  test(`a wall that slants by ${degrees}° gets the worktop of a square one`, () => {
+    const row = [alongBackWall(0), alongBackWall(600), alongBackWall(1200)];
+    const [piece, ...others] = layoutOf(onSlantingWall(degrees, row)).segments!;
+    expect(others).toEqual([]);
+    // Its middle is 900 along the wall and 300 from it.
+    const [middle] = onSlantingWall(degrees, [unit(900, 300, 0)]);
+    const { length, depth, x, z, rotation } = piece;
+    expect({ length, depth, turn: rotation % 180 }).toEqual({
+      length: 1800,
+      depth: 600,
+      turn: expect.closeTo(degrees % 180),
+    });
+    expect({ x, z }).toEqual({ x: expect.closeTo(middle.x), z: expect.closeTo(middle.z) });
+  });
+}
+
+test("up to 15° off the square, both corners of three rows stay joined", () => {
+  const back = [alongBackWall(0, { width: 3400 })];
+  const left = [alongLeftWall(600), alongLeftWall(1200)];
+  const right = left.map(({ z }) => unit(3100, z, 90));
+  const farCorner = (units: CabinetItem[], degrees: number) =>
+    onSlantingWall(
+      degrees,
+      units.map((each) => ({ ...each, x: each.x - 3400 })),
+    ).map((each) => ({ ...each, x: each.x + 3400 }));
+  const joined = ["3400 × 600", "1200 × 600", "1200 × 600"];
+  expect(sizes([...back, ...left, ...right])).toEqual(joined);
+  for (const degrees of [0.7, 15]) {
+    const slanting = [...onSlantingWall(degrees, left), ...farCorner(right, -degrees)];
+    expect(sizes([...slanting, ...back])).toEqual(joined);
   }
 });
 

@@ -23,7 +23,8 @@ import {
   topOf,
   wallGap,
 } from "./kitchenRows";
-import { boxBetweenFrames, outOfFrame, quarterTurns } from "./planGeometry";
+import { boxBetweenFrames, quarterTurns } from "./planGeometry";
+import { placeInRoom, type SquaredRoom, squareRoom } from "./squaredRoom";
 
 /** A worktop's position, and the derived fields that the layout writes into its item. */
 export interface WorktopLayout {
@@ -45,10 +46,7 @@ export const worktopThickness = ({ thickness, height }: WorktopItem): number =>
 
 /** Null without a unit to lie on; the item then stays as it is. */
 export function layoutWorktop(item: WorktopItem, context: ElementContext): WorktopLayout | null {
-  const { project, familyOf } = context;
-  const units = project.items.filter(
-    (unit): unit is CabinetItem => familyOf(unit)?.carriesWorktop === true,
-  );
+  const units = worktopUnits(context);
   if (units.length === 0) return null;
   const underside = undersideOf(item, units);
   const height = worktopThickness(item);
@@ -89,13 +87,16 @@ export function layoutWorktop(item: WorktopItem, context: ElementContext): Workt
   }
   if (item.autoLayout === false || isOneSlab) return { underside, fields };
 
-  const segments = layoutSegments(units, context, { thickness: height, depth });
+  const segments = layoutSegments(squareRoom(context), { thickness: height, depth });
   const width = Math.max(0, ...segments.map(({ length }) => length));
   return {
     underside,
     fields: { ...fields, ...meanPlace(segments), segments, width, depth },
   };
 }
+
+const worktopUnits = ({ project, familyOf }: ElementContext): CabinetItem[] =>
+  project.items.filter((unit): unit is CabinetItem => familyOf(unit)?.carriesWorktop === true);
 
 /** The top of the highest unit under a slab, or of all units for one that lies beside them. */
 function undersideOf(
@@ -129,12 +130,11 @@ const frontEdge = ({ front, facing }: KitchenRow) => front + facing * frontDepth
 const highestStep = 100;
 
 function layoutSegments(
-  units: readonly CabinetItem[],
-  context: ElementContext,
+  room: SquaredRoom,
   { thickness, depth }: { thickness: number; depth: number },
 ): RunSegment[] {
-  const surroundings = floorItems(context);
-  const { project, familyOf } = context;
+  const surroundings = floorItems(room);
+  const { project, familyOf } = room;
   const isStep = (a: RowUnit, b: RowUnit) => Math.abs(a.top - b.top) > highestStep;
   const isObstacle = (floorItem: FloorItem, over: readonly RowUnit[]) => {
     if (!canEndRun(floorItem)) return false;
@@ -146,7 +146,9 @@ function layoutSegments(
     return floorItem.top > reach + 1 && floorItem.bottom < highest + thickness;
   };
   const rows = rowsOf(
-    units.flatMap((unit) => rowUnits(unit, context, (side) => sidePanelReach(unit, side))),
+    worktopUnits(room).flatMap((unit) =>
+      rowUnits(unit, room, (side) => sidePanelReach(unit, side)),
+    ),
   ).flatMap((row, index) =>
     divideRow(row, surroundings, { isStep, isObstacle }).map((part) => ({
       ...part,
@@ -178,16 +180,17 @@ function layoutSegments(
       .filter(isWall)
       .filter(({ y = 0, height }) => y + height > elevation);
     const cutDepth = Math.min(depth, roomBehind(row, walls));
+    const { rotation, ...place } = placeInRoom(row, {
+      u: middleOf(row.along),
+      v: frontEdge(row) - (row.facing * cutDepth) / 2,
+    });
     return {
       index: row.index,
       length: Math.round(row.along.max - row.along.min),
       depth: cutDepth,
-      ...outOfFrame(row.turns, {
-        u: middleOf(row.along),
-        v: frontEdge(row) - (row.facing * cutDepth) / 2,
-      }),
+      ...place,
       elevation,
-      rotation: 90 * row.turns,
+      rotation,
     };
   });
 }

@@ -1,0 +1,203 @@
+import { clamp, threeDecimals } from "../../../shell/arithmetic";
+import type { CabinetItem, ProjectItem } from "../../../shell/project/projectRecord";
+import type { ElementContext } from "../../elementFamily";
+import {
+  type PlanPoint,
+  planAdvance,
+  planAxes,
+  planCross,
+  planDelta,
+  planDistance,
+  planDot,
+} from "../../geometry";
+import { isRoomCorner } from "../../units/cornerUnits";
+import { isUpperUnit } from "../../units/upperUnits";
+import { type FramePoint, outOfFrame } from "./planGeometry";
+
+/**
+ * A copy of the room in which every row stands square, so that runs along slanting walls are laid out as
+ * along straight ones. A row is turned about the corner in which it meets the next.
+ */
+export interface SquaredRoom extends ElementContext {
+  turnOf(item: ProjectItem): PlanTurn;
+}
+
+/** Turns the floor by so many degrees, and brings one of its points to another place. */
+export interface PlanTurn {
+  angle: number;
+  from: PlanPoint;
+  to: PlanPoint;
+}
+
+const noTurn: PlanTurn = { angle: 0, from: { x: 0, z: 0 }, to: { x: 0, z: 0 } };
+
+function turned({ angle, from, to }: PlanTurn, place: PlanPoint): PlanPoint {
+  const { x, z } = planAxes(angle);
+  const way = planDelta(place, from);
+  return planAdvance(planAdvance(to, x, way.x), z, way.z);
+}
+
+/** A part of the squared room, with the turn that brought it there. */
+interface Turned {
+  turn: PlanTurn;
+}
+
+const skewBetween = (a: Turned, b: Turned) => Math.abs(a.turn.angle - b.turn.angle);
+
+/** Walls that were drawn in one line are rarely exactly so. */
+export const isStraight = (a: Turned, b: Turned): boolean => skewBetween(a, b) <= 1;
+
+/** Boards meet in corners that are more or less square. */
+export const sharesCorner = (a: Turned, b: Turned): boolean => skewBetween(a, b) <= 15;
+
+/** Where a piece of a row lies in the room. `turns` are those of the row's frame. */
+export function placeInRoom(
+  { turns, turn: { angle, from, to } }: Turned & { turns: number },
+  middle: FramePoint,
+): PlanPoint & { rotation: number } {
+  const back = { angle: -angle, from: to, to: from };
+  const rotation = (90 * turns - angle + 360) % 360;
+  return { ...turned(back, outOfFrame(turns, middle)), rotation };
+}
+
+type PlacedItem = Extract<ProjectItem, PlanPoint>;
+
+const standingTypes = [
+  "cabinet",
+  "appliance",
+  "customAssembly",
+  "slidingDoors",
+  "roomdoor",
+  "wall",
+];
+const stands = (item: ProjectItem): item is PlacedItem =>
+  standingTypes.includes(item.type) && item.x !== undefined && item.z !== undefined;
+
+export function squareRoom(context: ElementContext): SquaredRoom {
+  const standing = context.project.items.filter(stands);
+  const cabinets = standing.filter((item): item is CabinetItem => item.type === "cabinet");
+  if (standing.every(({ rotation }) => isSquare(rotation)) || cabinets.length === 0) {
+    return { ...context, turnOf: () => noTurn };
+  }
+  const turns = turnRows(cabinets);
+  const copies = new Map<ProjectItem, PlanTurn>();
+  const items = context.project.items.map((item) => {
+    if (!stands(item)) return item;
+    const turn = turns.get(item) ?? turnWithCabinet(item, turns);
+    if (turn === noTurn) return item;
+    const { x, z } = turned(turn, item);
+    const copy = {
+      ...item,
+      x: threeDecimals(x),
+      z: threeDecimals(z),
+      rotation: 90 * Math.round(((item.rotation ?? 0) + turn.angle) / 90),
+    };
+    copies.set(copy, turn);
+    return copy;
+  });
+  const project = { ...context.project, items };
+  return { ...context, project, turnOf: (item) => copies.get(item) ?? noTurn };
+}
+
+/** The angle from the nearest quarter turn. */
+const offSquare = (rotation = 0): number => rotation - 90 * Math.round(rotation / 90);
+const isSquare = (rotation?: number): boolean => Math.abs(offSquare(rotation)) < 0.01;
+const angleBetween = (a: PlacedItem, b: PlacedItem) => (b.rotation ?? 0) - (a.rotation ?? 0);
+
+/** From the squarest cabinet on, each takes its turn from the nearest one before it. */
+function turnRows(cabinets: readonly CabinetItem[]): Map<ProjectItem, PlanTurn> {
+  const [first, ...others] = cabinets.toSorted(
+    (a, b) => Math.abs(offSquare(a.rotation)) - Math.abs(offSquare(b.rotation)),
+  );
+  const to = { x: Math.round(first.x), z: Math.round(first.z) };
+  const turns = new Map<ProjectItem, PlanTurn>([
+    [
+      first,
+      isSquare(first.rotation) ? noTurn : { angle: -offSquare(first.rotation), from: first, to },
+    ],
+  ]);
+  const waiting = new Map(
+    others.map((cabinet) => [cabinet, { beside: first, distance: Infinity }]),
+  );
+  let latest = first;
+  while (waiting.size > 0) {
+    for (const [cabinet, { distance }] of waiting) {
+      const nearer = isInRow(latest, cabinet) ? 0 : planDistance(latest, cabinet);
+      if (nearer < distance) waiting.set(cabinet, { beside: latest, distance: nearer });
+    }
+    const [next, { beside }] = [...waiting].reduce((a, b) =>
+      b[1].distance < a[1].distance ? b : a,
+    );
+    turns.set(next, turnAtCorner(next, beside, turns.get(beside)!));
+    waiting.delete(next);
+    latest = next;
+  }
+  return turns;
+}
+
+function isInRow(a: CabinetItem, b: CabinetItem): boolean {
+  const angle = angleBetween(a, b);
+  const across = planDot(planDelta(b, a), planAxes(a.rotation ?? 0).z);
+  return (
+    isSquare(angle) &&
+    Math.round(angle / 90) % 2 === 0 &&
+    Math.abs(across) < (a.depth + b.depth) / 2 - 1
+  );
+}
+
+function turnAtCorner(cabinet: CabinetItem, beside: CabinetItem, turn: PlanTurn): PlanTurn {
+  const angle = angleBetween(beside, cabinet);
+  if (isSquare(angle)) return turn;
+  const from = cornerBetween(beside, cabinet) ?? cabinet;
+  return { angle: turn.angle - offSquare(angle), from, to: turned(turn, from) };
+}
+
+/** Where the walls behind two cabinets meet; null when they run side by side. */
+function cornerBetween(a: CabinetItem, b: CabinetItem): PlanPoint | null {
+  for (const wall of wallsBehind(a)) {
+    for (const other of wallsBehind(b)) {
+      const cross = planCross(wall.along, other.along);
+      if (Math.abs(cross) < Math.SQRT1_2) continue;
+      const way = planCross(planDelta(other.at, wall.at), other.along) / cross;
+      return planAdvance(wall.at, wall.along, way);
+    }
+  }
+  return null;
+}
+
+function wallsBehind(cabinet: CabinetItem): { at: PlanPoint; along: PlanPoint }[] {
+  const { x, z } = planAxes(cabinet.rotation ?? 0);
+  // The bodies of wall units are 20 less deep than the units, and touch the wall.
+  const gap = isUpperUnit(cabinet) ? -10 : 20;
+  const [toSide, toRear] = [cabinet.width / 2 + gap, cabinet.depth / 2 + gap];
+  return isRoomCorner(cabinet)
+    ? [
+        { at: planAdvance(cabinet, z, -toRear), along: x },
+        { at: planAdvance(cabinet, x, toSide), along: z },
+      ]
+    : [{ at: planAdvance(cabinet, z, toRear), along: x }];
+}
+
+/** Walls, doors and appliances keep their place beside the nearest cabinet. */
+function turnWithCabinet(item: PlacedItem, turns: ReadonlyMap<ProjectItem, PlanTurn>): PlanTurn {
+  const otherAngle = 1000;
+  const near = [...turns].map(([cabinet, turn]) => {
+    const angle = angleBetween(cabinet as CabinetItem, item);
+    const from = nearestPoint(item, cabinet as CabinetItem);
+    const distance =
+      planDistance(from, cabinet as CabinetItem) + (isSquare(angle) ? 0 : otherAngle);
+    return { angle, from, distance, turn };
+  });
+  const { angle, from, turn } = near.reduce((a, b) => (b.distance < a.distance ? b : a));
+  return isSquare(angle)
+    ? turn
+    : { angle: turn.angle - offSquare(angle), from, to: turned(turn, from) };
+}
+
+/** The point of an item that is nearest to a place. */
+function nearestPoint(item: PlacedItem, place: PlanPoint): PlanPoint {
+  const { x, z } = planAxes(item.rotation ?? 0);
+  const way = planDelta(place, item);
+  const along = (axis: PlanPoint, size = 0) => clamp(planDot(way, axis), -size / 2, size / 2);
+  return planAdvance(planAdvance(item, x, along(x, item.width)), z, along(z, item.depth));
+}
