@@ -63,17 +63,20 @@ const isAbove = (top: WardrobeItem, lower: WardrobeItem) => {
     Math.abs(back) < (top.depth + lower.depth) / 2 - 1
   );
 };
-/** True for a top unit that doors before the wardrobe can cover. It may be less deep than the wardrobe. */
+/**
+ * True for a top unit that doors before the wardrobe can cover: one as wide, over the middle of its depth or
+ * not before its front.
+ */
 const fitsOn = (top: WardrobeItem, lower: WardrobeItem) => {
   const places = [
     offsetOn(top, lower),
     offsetOn(placeWithoutDbs(top), { ...lower, ...placeWithoutDbs(lower) }),
   ];
-  const ahead = (top.depth - lower.depth) / 2 - places[0].back;
+  const { back } = places[0];
   return (
     isNear(top.width, lower.width) &&
     places.some(({ along }) => isNear(along, 0)) &&
-    ahead <= railGap
+    (isNear(back, 0) || (top.depth - lower.depth) / 2 - back <= railGap)
   );
 };
 const heightWithTop = (item: WardrobeItem) => item.height + effectiveWardrobeTopThickness(item);
