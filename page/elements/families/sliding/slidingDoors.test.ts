@@ -105,6 +105,21 @@ test.each([
   expect(boardOverlaps(slidingDoors.panels(item, context).nodes)).toEqual([]);
 });
 
+test.each([
+  [{}, 4],
+  [{ eSlidingCount: "2" }, 2],
+])("with %j, four wardrobes have %i leaves again when two of them come back", (entries, count) => {
+  const items = row(4, 600);
+  const { item, context, project } = doorsBefore(items);
+  enter(item, entries, context);
+  const leavesWith = (depth: number) => {
+    for (const wardrobe of items.slice(0, 2)) wardrobe.depth = depth;
+    syncSlidingDoors(project);
+    return planSlidingDoors(item, project).leaves.length;
+  };
+  expect([leavesWith(550), leavesWith(items[3].depth)]).toEqual([2, count]);
+});
+
 test("a turned run takes in its top units and a wardrobe with drawers, and leaves one that stands apart", () => {
   const at = (z: number) => ({ id: String(z), x: 1000, z, rotation: 90 });
   const { item } = doorsBefore([

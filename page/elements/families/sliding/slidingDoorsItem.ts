@@ -10,6 +10,7 @@ export interface SlidingDoorsItem extends ItemFields {
   slidingColor?: string;
   /** The damper's class in kilograms; 0 without one. */
   slidingSoftClose?: number;
+  /** As the user chose it; counts while the run allows it. */
   slidingDoorCount?: number;
   corpusMaterial?: string;
   frontMaterial?: string;

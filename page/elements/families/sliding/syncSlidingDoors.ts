@@ -33,10 +33,9 @@ function fitToRun(
     const plan = planSlidingDoors(item, project);
     requireOwnPlace(plan, standing);
     standing.push(plan);
-    const { run, leaves, frameHeight, frameDepth } = plan;
+    const { run, frameHeight, frameDepth } = plan;
     Object.assign(item, {
       sourceIds: run.sourceIds,
-      slidingDoorCount: leaves.length,
       width: run.width + 36,
       height: frameHeight,
       depth: frameDepth,
