@@ -27,15 +27,27 @@ for (const [what, placements, areaM2] of [
     expect(billSheetStrips({ placements: [...placements] }, 2800, 2070)).toBeCloseTo(areaM2, 9);
   });
 
-for (const [lengths, metres] of [
-  [[1800, 1500], 4.1],
-  [[2050], 2.05],
+for (const [boards, metres] of [
+  [[[1800, 1500]], 4.1],
+  [[[2050]], 2.05],
+  [[[2400], [2400]], 8.2],
+  [[[1500, 300]], 2.05],
+  [[[1025, 1021]], 2.05], // with the cut between them exactly half a board
+  [[[1025, 1022]], 4.1],
+  [[[3000, 900], [1000]], 6.15],
 ] as const)
-  test(`worktops of ${lengths} mm are bought as ${metres} m`, () => {
+  test(`worktops of ${boards.join(" mm, and of ")} mm are bought as ${metres} m`, () => {
     const worktop = { material: "Hrast 38 mm", sheetWidth: 4100, sheetHeight: 600, trim: 0 };
-    const group = layInStrips(
-      worktop,
-      lengths.map((first) => ({ first, second: 300 })),
-    );
-    expect(billableMaterial(group, true)).toEqual({ qty: metres, unit: "m" });
+    const { result, ...group } = layInStrips(worktop, []);
+    const sheets = boards.map((lengths) => {
+      let x = 0;
+      const placements = lengths.map((length) => {
+        const placement = placed(x, 0, length, 600);
+        x += length + result.kerf;
+        return placement;
+      });
+      return { ...result.sheets[0]!, placements };
+    });
+    const laidOut = { ...group, result: { ...result, sheets } };
+    expect(billableMaterial(laidOut, true)).toEqual({ qty: metres, unit: "m" });
   });

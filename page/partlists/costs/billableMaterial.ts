@@ -31,7 +31,10 @@ export function billSheetStrips(
   return area / 1_000_000;
 }
 
-/** How much material the workshop pays for: boards in m², worktops in metres of half stock lengths. */
+/**
+ * How much material the workshop pays for: boards in m², worktops in metres. Their supplier halves a board
+ * when the pieces on it and the cuts between them take no more.
+ */
 export function billableMaterial(
   {
     sheetWidth,
@@ -45,9 +48,9 @@ export function billableMaterial(
     const areas = result.sheets.map((sheet) => billSheetStrips(sheet, length, sheetHeight ?? 0));
     return { qty: sum(areas), unit: "m²" };
   }
-  const placements = result.sheets.flatMap((sheet) => sheet.placements);
-  const total = placements.reduce((sum, { w, h }) => sum + Math.max(w, h), 0);
-  const halfLength = length / 2;
-  const halves = Math.max(0, Math.ceil((total - 1e-7) / halfLength));
-  return { qty: (halves * halfLength) / 1000, unit: "m" };
+  const lengths = result.sheets.map(({ placements }) => {
+    const taken = Math.max(...placements.map(({ x, w }) => x + w)) - result.trim;
+    return taken <= length / 2 + 1e-7 ? length / 2 : length;
+  });
+  return { qty: sum(lengths) / 1000, unit: "m" };
 }
