@@ -40,10 +40,13 @@ test("parts become pieces of their material, along and across the grain", () => 
   expect(back!.parts).toMatchObject([{ id: "1-0", allowRotation: false, grain: "smjer goda" }]);
 });
 
-test("a shallow worktop keeps its front on the finished edge of its board", () => {
-  const slab = line({ group: "Radna ploča", w: 600, h: 470, grain: "Vodoravno" });
+test.each([
+  [600, 470],
+  [450, 600],
+])("a worktop of %i × %i keeps its front on the finished edge of its board", (w, h) => {
+  const slab = line({ group: "Radna ploča", w, h, grain: "Vodoravno" });
   const [group] = gather([{ ...list(slab), optimizerSheet: worktopFactoryFormat() }]);
-  expect(group!.parts).toMatchObject([{ first: 600, second: 470, allowRotation: false }]);
+  expect(group!.parts).toMatchObject([{ first: w, second: h, allowRotation: false }]);
 });
 
 test("shared-out fronts are cut in whole millimetres, rounded down", () => {

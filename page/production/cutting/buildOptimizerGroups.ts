@@ -39,7 +39,7 @@ export function buildOptimizerGroups(
         qty: line.qty,
         first,
         second,
-        ...grainRule(isGrainLocked(material) || mustLieAlong(first, second, stock)),
+        ...grainRule(isGrainLocked(material) || mustLieAlong(stock)),
         edgeTape: splitEdgeTapes(line),
         ...(line.edgeLengths && { edgeLengths: line.edgeLengths }),
         itemId: list.itemId,
@@ -51,11 +51,9 @@ export function buildOptimizerGroups(
   return [...groups.values()];
 }
 
-/** Only the long edge of a worktop's board is finished: a slab that would also fit turned may not be. */
-const mustLieAlong = (length: number, depth: number, stock: StockSheet): boolean =>
-  stock.supplier === worktopFactoryFormat().supplier &&
-  length <= (stock.sheetHeight ?? 0) &&
-  depth < (stock.sheetHeight ?? 0);
+/** Only one long edge of a worktop's board is finished: the front of each slab lies there. */
+const mustLieAlong = ({ supplier }: StockSheet): boolean =>
+  supplier === worktopFactoryFormat().supplier;
 
 /** Materials of parts that are made, but not cut from sheets: glass and fir. */
 export function materialsNotFromSheets(lists: readonly ElementPartList[]): string[] {

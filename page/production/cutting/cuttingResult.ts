@@ -53,7 +53,7 @@ export function cuttingResult(
     sheets: filled,
     unplaced: [],
     strategy: `PackingSolver WASM (${strategy}; ${stages} faze)`,
-    certificate: scale === 1 ? answer.certificate : certificateInMillimetres(answer, rows, scale),
+    certificate: certificateInMillimetres(answer, rows, scale),
   };
 }
 

@@ -87,6 +87,33 @@ test("worktops are cut across first, from sheets without trim", async () => {
   expect(asked[0]).toMatchObject({ first_stage_orientation: "vertical" });
 });
 
+test("shallow worktops lie in one row, with their fronts at the finished edge", async () => {
+  const slabs = [piece(2000, 290), piece(1500, 290), piece(450, 600)];
+  const { result } = run(
+    [
+      board(
+        slabs.map((slab) => ({ ...slab, allowRotation: false })),
+        { sheetWidth: 4100, sheetHeight: 600, trim: 0, supplier: "tvornički format radne ploče" },
+      ),
+    ],
+    { kerf: 3.2 },
+  );
+  const { sheets } = (await result)[0]!.result;
+  expect(sheets).toHaveLength(1);
+  const [{ placements, cutTree }] = sheets as [(typeof sheets)[0]];
+  expect(placements.map(({ y, w, h }) => [y, w, h]).sort()).toEqual([
+    [0, 1500, 290],
+    [0, 2000, 290],
+    [0, 450, 600],
+  ]);
+  // Behind each shallow one a rest is cut off.
+  const rests = cutTree.filter(({ type, y }) => type === -1 && y > 0);
+  expect(rests.map(({ y, w, h }) => [y, w, h]).sort()).toEqual([
+    [293.2, 1500, 306.8],
+    [293.2, 2000, 306.8],
+  ]);
+});
+
 test("from 100 pieces on sheets are also filled one by one", async () => {
   const { asked, result } = run([board([piece(500, 400, { qty: 100 })])]);
   const [group] = await result;

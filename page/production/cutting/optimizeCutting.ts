@@ -42,6 +42,11 @@ export interface CuttingJob {
   scale: number;
   /** Worktops are cut across first. */
   stripsRunAcross: boolean;
+  /**
+   * The fronts of a worktop's slabs lie at the one finished edge of its board. Where one slab could lie
+   * behind another, all are solved as deep as the board.
+   */
+  isOneRow: boolean;
 }
 
 /** Lays out every group that has pieces. Any failure ends the whole run with a sentence for the user. */
@@ -108,12 +113,36 @@ function cuttingJob(group: MaterialGroup, kerf: number, runTrim: number): Cuttin
     Array.from({ length: piece.qty || 0 }, (_, index) => ({ ...piece, copy: index + 1 })),
   );
   const stripsRunAcross = group.supplier === worktopFactoryFormat().supplier;
-  return { group, copies, width, height, kerf, trim, scale, stripsRunAcross };
+  const [shallowest = height, next = height] = copies
+    .map(({ second }) => second)
+    .sort((a, b) => a - b);
+  const isOneRow = stripsRunAcross && shallowest + kerf + next <= height - 2 * trim;
+  return { group, copies, width, height, kerf, trim, scale, stripsRunAcross, isOneRow };
+}
+
+/** The cut tree with the cuts that take solved depths down to those of the slabs. */
+function cutToDepth(job: CuttingJob, solved: readonly CertificateRow[]): CertificateRow[] {
+  if (!job.isOneRow) return [...solved];
+  const units = (millimetres: number) => Math.round(millimetres * job.scale);
+  const rests: CertificateRow[] = [];
+  const rows = solved.map((row) => {
+    const depth = isPieceRow(row) ? job.copies[Number(row.TYPE)]?.second : undefined;
+    if (depth === undefined) return row;
+    const taken = units(depth) + units(job.kerf);
+    const rest = Number(row.HEIGHT) - taken;
+    if (rest > 0) {
+      const [NODE_ID, Y] = [solved.length + rests.length, Number(row.Y) + taken].map(String);
+      rests.push({ ...row, NODE_ID, Y, HEIGHT: String(rest), TYPE: "-1" });
+    }
+    return { ...row, HEIGHT: String(units(depth)) };
+  });
+  return [...rows, ...rests];
 }
 
 function solverInstance(job: CuttingJob): SolverInstance {
   const { group, copies, width, height, kerf, trim, scale } = job;
   const units = (millimetres: number) => Math.round(millimetres * scale);
+  const boardDepth = height - 2 * trim;
   const label = (size: string, name: string) =>
     `${size} dijela „${name || "Bez naziva"}” (${group.material})`;
   return {
@@ -137,12 +166,15 @@ function solverInstance(job: CuttingJob): SolverInstance {
         top_trim_type: "hard",
       },
     ],
-    item_types: copies.map(({ name, first, second, allowRotation }) => ({
-      width: units(requireWholeMillimetres(first, label("Duljina", name))),
-      height: units(requireWholeMillimetres(second, label("Širina", name))),
-      copies: 1,
-      oriented: !allowRotation,
-    })),
+    item_types: copies.map(({ name, first, second, allowRotation }) => {
+      const depth = requireWholeMillimetres(second, label("Širina", name));
+      return {
+        width: units(requireWholeMillimetres(first, label("Duljina", name))),
+        height: units(job.isOneRow ? boardDepth : depth),
+        copies: 1,
+        oriented: !allowRotation,
+      };
+    }),
   };
 }
 
@@ -163,7 +195,8 @@ async function bestAnswer(
   strategy: CuttingStrategy,
 ): Promise<SolverCandidate> {
   const instance = solverInstance(job);
-  const stageCounts = strategy === "simple" ? [2] : [2, 3];
+  // In one row, a third cut saves nothing.
+  const stageCounts = strategy === "simple" || job.isOneRow ? [2] : [2, 3];
   const candidates: SolverCandidate[] = [];
   const retain = (answer: SolverAnswer | null, stages: number) => {
     const candidate = answer && evaluateAnswer(job, answer, stages);
@@ -194,7 +227,7 @@ function evaluateAnswer(
   const { copies, scale, trim, kerf } = job;
   const { Feasible, NumberOfItems } = answer.output.Solution;
   if (!Feasible.Feasible || Number(NumberOfItems) !== copies.length) return null;
-  const rows = parseSolverCertificate(answer.certificate);
+  const rows = cutToDepth(job, parseSolverCertificate(answer.certificate));
   const pieces = rows.filter((row) => isPieceRow(row) && Number(row.TYPE) < copies.length);
   if (pieces.reduce((sum, row) => sum + copiesOf(row), 0) !== copies.length) return null;
 
