@@ -1,6 +1,6 @@
 import { dirname, join } from "node:path";
 import type { InvoiceRecord } from "../../page/sales/salesRecords";
-import { issueStage, issueStages } from "../../page/sales/storedDocuments";
+import { issueStage } from "../../page/sales/storedDocuments";
 import { createDurably, readStoredRecord } from "../fiscal/durableFiles";
 import {
   archiveTarget,
@@ -75,6 +75,6 @@ export function ownInvoiceFile(
 
 /** Stores an invoice that has just got its number or a correction, unless it may have been sent before. */
 export function storeUnsent(file: InvoiceFile, document: InvoiceRecord, entry: EntrySummary): void {
-  if (issueStage(file.read() ?? {}) > issueStages.unsent) return;
-  file.write(unsentDocument(document, entry));
+  const unsent = unsentDocument(document, entry);
+  if (issueStage(file.read() ?? {}) <= issueStage(unsent)) file.write(unsent);
 }

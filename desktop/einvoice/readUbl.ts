@@ -80,6 +80,19 @@ export function readUbl(bytes: Uint8Array): UblInvoiceData {
   };
 }
 
+/** Each line's text, price and KPD code. */
+export function readUblLines(bytes: Uint8Array): { name: string; cents: number; kpd: string }[] {
+  const root = parseXml(decodeXml(bytes))?.documentElement ?? undefined;
+  return children(root, "cac:InvoiceLine").map((line) => {
+    const item = find(line, "cac:Item");
+    return {
+      name: `${textAt(item, "cbc:Name")}\n${textAt(item, "cbc:Description")}`.trim(),
+      cents: amounts(textAt(line, "cbc:LineExtensionAmount")),
+      kpd: textAt(item, "cac:CommodityClassification", "cbc:ItemClassificationCode"),
+    };
+  });
+}
+
 const nameOf = (party: Element | undefined) =>
   textAt(party, "cac:PartyLegalEntity", "cbc:RegistrationName") ||
   textAt(party, "cac:PartyName", "cbc:Name");

@@ -145,6 +145,8 @@ export interface InvoiceFields {
   eInvoiceProvider?: "eposlovanje" | "";
   /** A pending invoice that has its number, but has not left the program yet: it can be corrected. */
   isUnsent?: boolean;
+  /** How often the intermediary refused it. After each refusal it can be corrected and sent anew. */
+  refusals?: number;
   demoFiscalization?: FiscalReceipt;
   fiscalization?: FiscalReceipt;
   offerIds: string[];

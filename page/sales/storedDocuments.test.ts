@@ -36,6 +36,12 @@ test.each<[string, Partial<InvoiceRecord>, Partial<InvoiceRecord>, string[]]>([
     { status: "e-invoice-pending", isUnsent: true },
     ["page"],
   ],
+  [
+    "one that was refused since replaces it",
+    { status: "e-invoice-pending" },
+    { status: "e-invoice-pending", isUnsent: true, refusals: 1 },
+    ["host"],
+  ],
   ["the same number replaces a draft", {}, { id: "b", fiscalization }, ["host"]],
   [
     "but no draft of another invoice",

@@ -78,6 +78,7 @@ const reservationOf = (invoice: InvoiceRecord) => ({
   device: invoice.device,
   status: invoice.status,
   isUnsent: invoice.isUnsent,
+  refusals: invoice.refusals,
   eInvoiceProvider: invoice.eInvoiceProvider,
   fiscalReservation: invoice.fiscalReservation,
 });
@@ -92,12 +93,16 @@ export const isIssuedOrPending = (invoice: IssueMarks): boolean =>
   isIssued(invoice) || invoice.status === "pending" || invoice.status === "e-invoice-pending";
 
 /** How far an invoice has come. It only ever rises, so the lower of two copies is the older one. */
-export const issueStages = { draft: 0, unsent: 1, pending: 2, issued: 3 };
+export const issueStages = { draft: 0, unsent: 1, pending: 2, issued: Number.MAX_SAFE_INTEGER };
 
-export function issueStage(invoice: IssueMarks & { isUnsent?: boolean }): number {
+export function issueStage(
+  invoice: IssueMarks & Pick<InvoiceRecord, "isUnsent" | "refusals">,
+): number {
   if (isIssued(invoice)) return issueStages.issued;
   if (!isIssuedOrPending(invoice)) return issueStages.draft;
-  return invoice.isUnsent ? issueStages.unsent : issueStages.pending;
+  const stage = invoice.isUnsent ? issueStages.unsent : issueStages.pending;
+  // An invoice that is unsent again after a refusal has come further than when it was pending.
+  return stage + issueStages.pending * (invoice.refusals ?? 0);
 }
 
 /** Adds the host's offers that the page has neither by id nor by number. */

@@ -12,11 +12,11 @@ export type Route =
   "info" | "validate" | "send" | "status" | "statuslookup" | "get" | "visualization";
 
 /**
- * An HTTP status, a connection that breaks before or after the request took effect, or another body.
- * Null lets the request pass.
+ * An HTTP status, a connection that breaks before or after the request took effect, a refusal of what took
+ * effect, or another body. Null lets the request pass.
  */
 export type Mishap =
-  number | "dropBefore" | "dropAfter" | { status?: number; body: unknown } | null;
+  number | "dropBefore" | "dropAfter" | "refuseAfter" | { status?: number; body: unknown } | null;
 
 export const fiscalized = {
   type: 1,
@@ -92,8 +92,9 @@ export async function startIntermediary() {
     const mishap = service.next[route]?.shift();
     if (mishap === "dropBefore") return null;
     if (typeof mishap === "number") return [mishap, {}];
-    if (mishap && mishap !== "dropAfter") return [mishap.status ?? 200, mishap.body];
+    if (typeof mishap === "object" && mishap) return [mishap.status ?? 200, mishap.body];
     const body = answer(route, Number(id) - 1, searchParams, document);
+    if (mishap === "refuseAfter") return [400, {}];
     return mishap ? null : [body ? 200 : 404, body ?? {}];
   }
 

@@ -119,6 +119,7 @@ describe("production", () => {
   test.each<[Partial<Record<Route, Mishap[]>>, string]>([
     [{ validate: [null, "dropBefore"] }, "ePoslovanje nije dostupno"],
     [{ send: ["dropAfter"], statuslookup: [500] }, "ePoslovanje HTTP 500."],
+    [{ send: ["refuseAfter"], get: [{ body: {} }] }, "nije vratio obje kopije"],
     [{ status: [503] }, "ePoslovanje HTTP 503: Zahtjev je odbijen."],
     [{ status: [{ body: { documentId: "2/POS1/1" } }] }, "ne pripada ovom računu"],
     [{ get: [{ body: {} }] }, "nije vratio obje kopije"],
@@ -178,36 +179,53 @@ describe("production", () => {
 
   const refusal = { status: 400, body: { error: "Kupac nije registriran" } };
 
-  test("an invoice that the service refuses is corrected and issued under its number", async () => {
-    const { service, issue, list } = await openHost();
-    const draft = sampleEInvoice({ fiscalDraftId: "a" });
-    service.next.send = [refusal];
-    const reason = "ePoslovanje HTTP 400: Kupac nije registriran.";
-    expect(await issue(draft)).toMatchObject({ reason, document: { isUnsent: true } });
-    await issue();
-    const corrected = await issue({ ...draft, customerName: "Hrast d.o.o.", device: "2" });
-    const document = { number: "1/POS1/1", customerName: "Hrast d.o.o.", device: "1" };
-    expect(corrected).toMatchObject({ issued: true, document });
-    expect((await list()).map(({ number, status }) => [number, status])).toEqual([
-      ["1/POS1/1", "issued"],
-      ["2/POS1/1", "issued"],
-    ]);
-  });
+  test.each<[Partial<Record<Route, Mishap[]>>, attempts: number]>([
+    [{ send: [refusal] }, 1],
+    [{ send: [refusal], statuslookup: [500] }, 2],
+    [{ send: [402, 503, refusal] }, 3],
+  ])(
+    "an invoice that is refused with %j can be corrected after attempt %i, under its number",
+    async (mishaps, attempts) => {
+      const { service, shell, issue, repeat, list } = await openHost();
+      const draft = sampleEInvoice({ fiscalDraftId: "a" });
+      service.next = structuredClone(mishaps);
+      let answer = await issue(draft).catch(() => null);
+      for (let attempt = 2; attempt <= attempts; attempt++) {
+        const [pending] = await list();
+        expect(answer?.document.isUnsent).toBeUndefined();
+        shell.answers.push(1);
+        answer = await repeat(pending);
+      }
+      const reason = "ePoslovanje HTTP 400: Kupac nije registriran.";
+      expect(answer).toMatchObject({ reason, document: { isUnsent: true } });
+      await issue();
+      const corrected = await issue({ ...draft, customerName: "Hrast d.o.o.", device: "2" });
+      const document = { number: "1/POS1/1", customerName: "Hrast d.o.o.", device: "1" };
+      expect(corrected).toMatchObject({ issued: true, document });
+      expect((await list()).map(({ number, status }) => [number, status])).toEqual([
+        ["1/POS1/1", "issued"],
+        ["2/POS1/1", "issued"],
+      ]);
+    },
+  );
 
-  test("a refusal after a send without an answer leaves the invoice as it was sent", async () => {
-    const { service, shell, issue, repeat } = await openHost();
-    service.next.send = ["dropBefore", refusal];
-    const draft = sampleEInvoice();
-    const { document } = await issue(draft);
-    shell.answers.push(1);
-    expect(await repeat(document)).toMatchObject({
-      reason: expect.stringMatching(
-        /^ePoslovanje HTTP 400: Kupac nije registriran\. .* nije poslan\.$/,
-      ),
-      document: { status: "e-invoice-pending" },
-    });
-    await expect(issue({ ...draft, lines: [sampleLine()] })).rejects.toThrow("s drugim podacima");
-  });
+  test.each<Mishap>(["dropBefore", 504])(
+    "a refusal after a send with %j leaves the invoice as it was sent",
+    async (mishap) => {
+      const { service, shell, issue, repeat } = await openHost();
+      service.next.send = [mishap, refusal];
+      const draft = sampleEInvoice();
+      const { document } = await issue(draft);
+      shell.answers.push(1);
+      expect(await repeat(document)).toMatchObject({
+        reason: expect.stringMatching(
+          /^ePoslovanje HTTP 400: Kupac nije registriran\. .* nije poslan\.$/,
+        ),
+        document: { status: "e-invoice-pending" },
+      });
+      await expect(issue({ ...draft, lines: [sampleLine()] })).rejects.toThrow("s drugim podacima");
+    },
+  );
 
   test("a host that is killed at random moments loses no number and sends nothing twice", async () => {
     const { service, shell, list } = await openHost();

@@ -1,14 +1,16 @@
-import { existsSync, readFileSync, rmSync } from "node:fs";
+import { existsSync, readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
+import { isDeepStrictEqual } from "node:util";
 import { validOib } from "../../../page/sales/invoiceRules/validOib";
 import type { EInvoiceIssueResult, InvoiceRecord } from "../../../page/sales/salesRecords";
 import { isIssued } from "../../../page/sales/storedDocuments";
 import { atomic, writeDurably } from "../../fiscal/durableFiles";
 import type { SourceInvoice } from "../../fiscal/invoiceAmounts";
+import { forgetRefusedSend } from "../../fiscal/ledger/forgetRefusedSend";
 import { claimArchive } from "../../fiscal/ledger/invoiceFile";
 import { issuedFile, ledgerIn, readEntry } from "../../fiscal/ledger/ledgerFiles";
 import { lostLedgerMessage } from "../../fiscal/ledger/nextNumber";
-import { asReserved, checkUnchanged } from "../../fiscal/ledger/reserve";
+import { asReserved, changedMessage, checkUnchanged } from "../../fiscal/ledger/reserve";
 import { invoicesIn, readNumberedInvoice } from "../../fiscal/ledger/savedInvoices";
 import { pendingEInvoice, unsentDocument } from "../../fiscal/production/invoiceDocuments";
 import { restoreReservation } from "../../fiscal/production/restoreReservation";
@@ -20,6 +22,7 @@ import {
   readJournal,
 } from "../eInvoiceFiles";
 import { defaultSettings, type EInvoiceSettings } from "../eInvoiceSettings";
+import { isSameInvoice } from "../isSameInvoice";
 import { bareOib, type Progress, readProgress } from "./answers";
 import {
   api,
@@ -52,20 +55,29 @@ interface IntermediaryJournal {
   id?: number;
   /** The answer to a send that was refused, for as long as the document is unknown there. */
   refusal?: string;
+  /** The HTTP status of the last refusal. Absent once any send had no answer: that one may arrive yet. */
+  refusedWith?: number;
+  /** The intermediary has the invoice from no send that is known here, so with another text perhaps. */
+  isUnproven?: boolean;
 }
 
 /** An invoice whose journal exists, so that the intermediary may have it. */
-interface Sending {
+interface Sending extends IntermediaryJournal {
   root: string;
   key: string;
   transport: Transport;
   journalFile: string;
-  document: NumberedInvoice;
-  refusal?: string;
 }
+
+/** The HTTP status with which the intermediary refuses an invoice for what it says. */
+const refusalStatus = 400;
+/** With these, a gateway reports that the service itself gave no answer. */
+const gatewayErrors = [502, 504];
 
 const unconfirmedAdvice =
   "Slanje još nije potvrđeno. Ponovni pokušaj provjerava isti broj kod posrednika.";
+const olderTextMessage = (number: string) =>
+  `Račun ${number} kod posrednika ima druge podatke: ovdje je ostao samo njegov stariji tekst. Vrati noviju sigurnosnu kopiju mape „Veltrano” pa pokušaj ponovno.`;
 export const notFoundReason = "Račun još nije pronađen kod posrednika. Novi primjerak nije poslan.";
 
 /**
@@ -84,54 +96,67 @@ export async function issueProductionInvoice(
     settings,
   );
   const transport = productionTransport(request, settings.productionOrigin);
-  const journalFile = intermediaryJournalIn(ledgerFolderOf(production));
-  const entry = readEntry(ledgerFolderOf(production));
-  const ledgerJournal = readJournal<IntermediaryJournal>(journalFile);
-  const journal = ledgerJournal ?? lostJournal(root, draft);
+  const folder = ledgerFolderOf(production);
+  const journalFile = intermediaryJournalIn(folder);
+  const entry = readEntry(folder);
+  const journal = lastSend(root, draft, journalFile);
 
   if (!journal) {
     // A ledger from an older backup doesn't know that the invoice was sent since.
-    const isKnown =
-      entry && documentIdOf(await lookUp(pendingEInvoice(draft, entry), key, transport));
+    const isUnproven =
+      entry !== null &&
+      documentIdOf(await lookUp(pendingEInvoice(draft, entry), key, transport)) !== undefined;
     const { document, xml } = await prepareSending({ ...production, draft }, transport);
-    const sending = { root, key, transport, journalFile, document };
+    const sending = { root, key, transport, journalFile, document, isUnproven };
     const file = invoiceFileOf(root, document);
     writeDurably(sentXmlFile(sending), xml);
-    createJournal(journalFile, { document });
+    createJournal(journalFile, { document, isUnproven });
     file.write(document);
-    return (isKnown && (await follow(sending))) || send(sending, xml, { isFirst: true });
+    if (!isUnproven) return send(sending, xml, { isFirst: true });
+    return (await follow(sending)) ?? notFound(sending);
   }
 
-  const { document, id, refusal } = journal;
+  const isUnproven = journal.isUnproven || journal.refusedWith !== undefined;
+  const sending = { root, key, transport, journalFile, ...journal, isUnproven };
+  const released = await release(sending);
+  if (released) return released;
+  const { document } = journal;
   if (document.issuerOib !== draft.issuerOib || document.customerOib !== draft.customerOib) {
     throw new Error("Spremljeni račun pripada drugim sudionicima.");
   }
   // After a failed request the form is still open to edits, which the sent document would not have.
-  // A ledger from an older backup lacks the last corrections.
-  const reserved = (ledgerJournal && entry) ?? (await ledgerDraftOf(document));
-  checkUnchanged(reserved, await ledgerDraftOf(draft));
-  const sending = { root, key, transport, journalFile, document, refusal };
+  checkUnchanged(await ledgerDraftOf(document), await ledgerDraftOf(draft));
   // A page that missed the last answer still shows the invoice as pending.
   const stored = invoiceFileOf(root, document).read();
   if (stored?.eInvoice) return { issued: true, document: stored };
-  const result = await follow(sending, id);
+  const result = await follow(sending);
   if (result) return result;
-  const xmlFile = sentXmlFile(sending);
-  if (!entry && !existsSync(xmlFile)) throw new Error(lostLedgerMessage(document.number));
-  if (!sendsIfMissing) return notFound(sending);
-  if (!existsSync(xmlFile)) {
-    // It was lost with the folder "Računi"; the ledger has all that it was made from.
-    const { xml } = await prepareSending({ ...production, draft }, transport);
-    writeDurably(xmlFile, xml);
+  const sentXml = readSentXml(sending);
+  // The ledger has all that the XML was made from, unless it is from before another buyer was chosen.
+  if (!sentXml && entry?.customerOib !== document.customerOib) {
+    throw new Error(lostLedgerMessage(document.number));
   }
-  return send(sending, readFileSync(xmlFile, "utf8"));
+  if (!sendsIfMissing) return notFound(sending);
+  if (sentXml) return send(sending, sentXml);
+  const { xml } = await prepareSending({ ...production, draft }, transport);
+  writeDurably(sentXmlFile(sending), xml);
+  return send(sending, xml);
 }
 
-/** After the ledger was lost, the file of an invoice that may have been sent names the document to look up. */
-function lostJournal(root: string, draft: SourceInvoice): IntermediaryJournal | null {
+/**
+ * Reads the journal. After the ledger was lost, or replaced by an older copy, the file of an invoice that may
+ * have been sent names the document to look up.
+ */
+function lastSend(
+  root: string,
+  draft: SourceInvoice,
+  journalFile: string,
+): IntermediaryJournal | null {
+  const journal = readJournal<IntermediaryJournal>(journalFile);
+  if (journal && !journal.isUnproven) return journal;
   const document = readNumberedInvoice(invoicesIn(root), readText(draft.fiscalDraftId));
-  if (document?.eInvoiceProvider !== "eposlovanje" || document.isUnsent) return null;
-  return { document: document as NumberedInvoice };
+  if (document?.eInvoiceProvider !== "eposlovanje" || document.isUnsent) return journal;
+  return { ...journal, document: document as NumberedInvoice, isUnproven: true };
 }
 
 /** The draft with its OIBs trimmed. */
@@ -167,40 +192,65 @@ const pending = ({ document }: Sending, reason: string): EInvoiceIssueResult => 
 const notFound = (sending: Sending) =>
   pending(sending, [sending.refusal, notFoundReason].filter(Boolean).join(" "));
 
+/** Null when it is lost, or when an older copy of the invoices brought back that of an earlier text. */
+function readSentXml(sending: Sending): string | null {
+  const file = sentXmlFile(sending);
+  const xml = existsSync(file) ? readFileSync(file, "utf8") : null;
+  return xml && isSameInvoice(xml, sending.document) ? xml : null;
+}
+
 async function send(
   sending: Sending,
   xml: string,
   { isFirst = false } = {},
 ): Promise<EInvoiceIssueResult> {
-  const { root, key, transport, journalFile, document } = sending;
+  const { key, transport, journalFile, document, refusal, refusedWith } = sending;
+  // Until the answer comes, the journal must not say that there was one.
+  if (!isFirst) atomic(journalFile, { document, refusal });
   let answer: unknown;
   try {
     answer = await api("document/send", key, transport, sendPayload(xml));
   } catch (error) {
     if (!(error instanceof HttpError)) return pending(sending, unconfirmedAdvice);
-    if (error.reason) atomic(journalFile, { document, refusal: error.message });
-    // After an earlier send without an answer, a refusal doesn't prove that the document never arrived.
-    const isRefused = isFirst && error.status === 400;
-    if (isRefused && !documentIdOf(await lookUp(document, key, transport))) {
-      const unsent = unsentDocument(document, readEntry(dirname(journalFile)));
-      invoiceFileOf(root, document).write(unsent);
-      rmSync(journalFile);
-      return pending({ ...sending, document: unsent }, error.message);
-    }
-    return pending(sending, `${error.message} ${unconfirmedAdvice}`);
+    const { status, reason, message } = error;
+    const isAnswered = (isFirst || refusedWith !== undefined) && !gatewayErrors.includes(status);
+    atomic(journalFile, {
+      document,
+      refusal: reason || status === refusalStatus ? message : refusal,
+      ...(isAnswered && { refusedWith: status }),
+    });
+    return (await release(sending)) ?? pending(sending, `${message} ${unconfirmedAdvice}`);
   }
-  return (await follow(sending, keepId(sending, answer))) ?? notFound(sending);
+  const sent = { ...sending, isUnproven: false };
+  return (await follow({ ...sent, id: keepId(sent, answer) })) ?? notFound(sending);
 }
 
-function keepId({ journalFile, document }: Sending, answer: unknown): number | undefined {
+/** Lets a refused invoice be corrected. Null when the intermediary has it, or may still get it. */
+async function release(sending: Sending): Promise<EInvoiceIssueResult | null> {
+  const { root, key, transport, journalFile, document } = sending;
+  const journal = readJournal<IntermediaryJournal>(journalFile);
+  if (journal?.refusedWith !== refusalStatus) return null;
+  if (documentIdOf(await lookUp(document, key, transport))) return null;
+  // A page that was started anew may have gone on with the invoice meanwhile.
+  if (!isDeepStrictEqual(readJournal(journalFile), journal)) throw new Error(changedMessage);
+  const folder = dirname(journalFile);
+  const refusals = (document.refusals ?? 0) + 1;
+  const unsent = { ...unsentDocument(document, readEntry(folder)), refusals };
+  invoiceFileOf(root, document).write(unsent);
+  forgetRefusedSend(folder, refusals);
+  return pending({ ...sending, document: unsent }, journal.refusal ?? "");
+}
+
+function keepId(sending: Sending, answer: unknown): number | undefined {
+  const { journalFile, document, isUnproven } = sending;
   const id = documentIdOf(answer);
-  if (id !== undefined) atomic(journalFile, { document, id });
+  if (id !== undefined) atomic(journalFile, { document, id, isUnproven });
   return id;
 }
 
 /** Null when the intermediary doesn't know the document. */
-async function follow(sending: Sending, knownId?: number): Promise<EInvoiceIssueResult | null> {
-  const { key, transport, document } = sending;
+async function follow(sending: Sending): Promise<EInvoiceIssueResult | null> {
+  const { key, transport, document, id: knownId } = sending;
   const status = readRecord(
     await (knownId
       ? readTestInvoiceStatus(knownId, key, transport)
@@ -249,11 +299,12 @@ async function storeIssued(
   id: number,
   { reference, confirmedAt }: Extract<Progress, { type: "confirmed" }>,
 ): Promise<InvoiceRecord> {
-  const { key, transport, document } = sending;
+  const { key, transport, document, isUnproven } = sending;
   const { number, issuerOib: supplierOib, customerOib: buyerOib } = document;
   const { totalCents, netCents, vatCents } = document;
   const copies = await readTestInvoiceCopies(id, key, transport);
   const expected = { number, supplierOib, buyerOib, totalCents, netCents, vatCents };
+  if (isUnproven && !isSameInvoice(copies.xml, document)) throw new Error(olderTextMessage(number));
   const paths = storeCopies(archiveOf(sending), copies, expected);
   if (!paths) throw new Error("Preuzeta kopija ne odgovara poslanom računu.");
 

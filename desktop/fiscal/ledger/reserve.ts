@@ -130,14 +130,18 @@ export const findReservation = (
   fiscalDraftId: string,
 ): FiscalLedgerEntry | null => readEntry(folderOf(directory, fiscalDraftId));
 
-/** The invoice with the issuer, register and day that its number was reserved for, if it has one. */
+/** The invoice with what its reservation keeps of it through every correction, if it has one. */
 export function asReserved(directory: string, invoice: SourceInvoice): SourceInvoice {
   const entry = findReservation(directory, readText(invoice.fiscalDraftId));
   if (!entry) return invoice;
   const { issuerOib, premise, device, issueDate, sequenceMode: fiscalSequence = "P" } = entry;
   const business = { ...invoice.business, fiscalSequence } as const;
-  return { ...invoice, issuerOib, premise, device, issueDate, business };
+  const { refusals } = entry.source;
+  return { ...invoice, issuerOib, premise, device, issueDate, refusals, business };
 }
+
+export const changedMessage =
+  "Račun je u međuvremenu promijenjen ili izdan. Otvori ga iz popisa i ponovno odaberi „Izdaj račun”.";
 
 /**
  * While a window or a service keeps an invoice waiting, it may be corrected or issued in another way.
@@ -149,7 +153,5 @@ export function checkStillReserved(
   fingerprint: string | undefined,
 ): void {
   if (findReservation(directory, fiscalDraftId)?.fingerprint === fingerprint) return;
-  throw new Error(
-    "Račun je u međuvremenu promijenjen ili izdan. Otvori ga iz popisa i ponovno odaberi „Izdaj račun”.",
-  );
+  throw new Error(changedMessage);
 }

@@ -21,6 +21,7 @@ export interface SavedInvoice {
   eInvoice?: unknown;
   demoFiscalization?: unknown;
   isUnsent?: boolean;
+  refusals?: number;
 }
 
 /** `root` is the documents root. */
@@ -44,6 +45,7 @@ export const readSavedInvoice = createSummaryReader(
     eInvoice: invoice.eInvoice,
     demoFiscalization: invoice.demoFiscalization,
     isUnsent: invoice.isUnsent,
+    refusals: invoice.refusals,
   }),
 );
 

@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from "node:util";
 import type { InvoiceRecord } from "../../../page/sales/salesRecords";
 import { atomic } from "../durableFiles";
+import { forgetRefusedSend } from "./forgetRefusedSend";
 import { invoiceFile } from "./invoiceFile";
 import { entryFile, folderOf, ledgerIn, readEntry } from "./ledgerFiles";
 import { readIdentity, storedInvoices } from "./lostInvoices";
@@ -17,6 +18,7 @@ export function storeCorrection(root: string, document: InvoiceRecord): string {
   const stored = storedInvoices(invoices).get(document.id);
   const isOwn = !stored || (stored.isUnsent && isDeepStrictEqual(readIdentity(stored), identity));
   const folder = folderOf(ledgerIn(root), document.fiscalDraftId || document.id);
+  forgetRefusedSend(folder, stored?.refusals);
   const entry = readEntry(folder);
   const isSent = entry && mayBeSent(folder, entry);
   const file = isOwn && !isSent && identity && invoiceFile(invoices, identity);

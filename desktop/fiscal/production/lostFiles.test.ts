@@ -12,7 +12,7 @@ import { createFakeHost, openFakeWindow } from "../../../tests/fiscal/fakeHost";
 import { issuerOib, sampleInvoice } from "../../../tests/fiscal/sampleInvoice";
 import { startTaxAuthority } from "../../../tests/fiscal/startTaxAuthority";
 import { p12Password } from "../../../tests/fiscal/testAuthority";
-import { sampleBusiness } from "../../../tests/samples/sampleDocuments";
+import { sampleBusiness, sampleLine } from "../../../tests/samples/sampleDocuments";
 import { channels } from "../../channels";
 import { storageRoot } from "../../documentFolders";
 import {
@@ -300,24 +300,73 @@ test("an e-invoice that can't be finished without the ledger keeps its number an
   expect(await shop.list()).toContainEqual(pending);
 });
 
-test.each<[string, (shop: Shop) => void]>([
-  ["the page's list knows", () => {}],
-  ["only the intermediary knows", (shop) => shop.clearPage()],
-])("an e-invoice that was sent after the backup is not sent again: %s", async (_name, mishap) => {
-  const shop = await openShop();
-  shop.intermediary.next.validate = [null, "dropBefore"];
-  await expect(shop.sellToCompany()).rejects.toThrow("ePoslovanje nije dostupno");
-  await shop.list();
-  shop.backUp();
-  shop.intermediary.state.status = 3;
-  await shop.finishPending();
-  shop.intermediary.state.status = 4;
-  shop.restore();
-  mishap(shop);
-  await shop.finishPending();
-  expect(shop.issuedNumbers()).toEqual([1]);
-  expect(await shop.exportAll()).toMatchObject({ count: 1, pendingCount: 0 });
-});
+const olderText = "ovdje je ostao samo njegov stariji tekst";
+
+test.each<[string, SourceInvoice, (shop: Shop) => void, refusal?: string]>([
+  ["the page's list knows", {}, () => {}],
+  ["only the intermediary knows", {}, (shop) => shop.clearPage()],
+  ["the page's list knows the new buyer", { customerName: "Iva" }, () => {}],
+  [
+    "only the intermediary knows the new buyer",
+    { customerName: "Iva" },
+    (shop) => shop.clearPage(),
+    olderText,
+  ],
+  [
+    "only the intermediary knows the new price",
+    { lines: [sampleLine()] },
+    (shop) => shop.clearPage(),
+    olderText,
+  ],
+])(
+  "an e-invoice that was sent after the backup is not sent again: %s",
+  async (_name, correction, mishap, refusal) => {
+    const shop = await openShop();
+    shop.intermediary.next.validate = [null, "dropBefore"];
+    await expect(shop.sellToCompany()).rejects.toThrow("ePoslovanje nije dostupno");
+    const [unsent] = await shop.list();
+    shop.backUp();
+    shop.intermediary.state.status = 3;
+    await shop.sellToCompany({ ...unsent, ...correction } as SourceInvoice);
+    const [sent] = await shop.list();
+    shop.restore();
+    mishap(shop);
+    await shop.finishPending();
+    shop.intermediary.state.status = 4;
+    if (refusal) {
+      await expect(shop.finishPending()).rejects.toThrow(refusal);
+      expect(await shop.list()).toMatchObject([{ status: "e-invoice-pending" }]);
+      const fromNewerBackup = JSON.stringify(sent);
+      writeFileSync(join(shop.root, "Računi", "1-POS1-1.json"), fromNewerBackup);
+    }
+    await shop.finishPending();
+    expect(shop.issuedNumbers()).toEqual([1]);
+    expect(await shop.list()).toMatchObject([{ ...correction, status: "issued" }]);
+    expect(await shop.exportAll()).toMatchObject({ count: 1, pendingCount: 0 });
+  },
+);
+
+test.each(["before", "after"])(
+  "an e-invoice that was refused since the backup is issued as corrected, restored %s its send",
+  async (moment) => {
+    const shop = await openShop();
+    shop.intermediary.next.send = [503, { status: 400, body: {} }];
+    await shop.sellToCompany();
+    shop.backUp();
+    shop.answers.push(1);
+    await shop.finishPending();
+    const [refused] = await shop.list();
+    await invoiceStore.save({ ...refused, customerName: "Iva" });
+    if (moment === "before") shop.restore();
+    shop.intermediary.state.status = 3;
+    await shop.finishPending();
+    if (moment === "after") shop.restore();
+    shop.intermediary.state.status = 4;
+    await shop.finishPending();
+    expect(shop.issuedNumbers()).toEqual([1]);
+    expect(await shop.list()).toMatchObject([{ customerName: "Iva", status: "issued" }]);
+  },
+);
 
 test("an e-invoice that never arrived is sent under its number, though its XML was lost", async () => {
   const shop = await openShop();

@@ -52,7 +52,6 @@ function recover(folder: string, root: string, stored: ReadonlyMap<string, Saved
   const stage = issueStage(stored.get(identity.id) ?? {});
   if (stage === issueStages.issued) return;
   const wasIssued = [receiptFile(folder), issuedFile(folder)].some(existsSync);
-  if (stage === issueStages.pending && !wasIssued) return;
   const file = invoiceFile(invoicesIn(root), identity, { besideDrafts: true });
   if (!file) return;
   const invoice = wasIssued ? issuedInvoice(folder) : unfinishedInvoice(folder);

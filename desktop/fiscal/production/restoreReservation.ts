@@ -1,6 +1,8 @@
 import { legalNumber } from "../../../page/sales/invoiceRules/numberSequence";
 import { atomic } from "../durableFiles";
-import { entryFile, folderFor, ledgerIn } from "../ledger/ledgerFiles";
+import { forgetRefusedSend } from "../ledger/forgetRefusedSend";
+import { entryFile, folderFor, folderOf, ledgerIn } from "../ledger/ledgerFiles";
+import { storedInvoices } from "../ledger/lostInvoices";
 import { reservedNumbers } from "../ledger/nextNumber";
 import { normalizeDraft } from "../ledger/normalizeDraft";
 import { findReservation, ledgerEntry } from "../ledger/reserve";
@@ -15,7 +17,12 @@ import { dayOf, localDay } from "../localDate";
  */
 export async function restoreReservation(root: string, fiscalDraftId: string): Promise<void> {
   const directory = ledgerIn(root);
-  if (findReservation(directory, fiscalDraftId)) return;
+  const existing = findReservation(directory, fiscalDraftId);
+  if (existing) {
+    const stored = storedInvoices(invoicesIn(root)).get(existing.documentId);
+    forgetRefusedSend(folderOf(directory, fiscalDraftId), stored?.refusals);
+    return;
+  }
   const document = readNumberedInvoice(invoicesIn(root), fiscalDraftId);
   if (!document?.isUnsent && document?.status !== "pending") return;
   const { number = "", issuedAt = "" } = document.fiscalReservation ?? {};

@@ -40,6 +40,7 @@ export type IssueState = Pick<
   | "fiscalization"
   | "fiscalReservation"
   | "isUnsent"
+  | "refusals"
   | "netCents"
   | "vatCents"
   | "totalCents"
@@ -72,7 +73,7 @@ export function openInvoice(
 ): OpenInvoice {
   const business = openedBusiness(record, defaults);
   const { status, eInvoice, eInvoiceProvider, demoFiscalization, fiscalization } = record;
-  const { isUnsent, paidCents } = record;
+  const { isUnsent, refusals, paidCents } = record;
   // The amounts of an invoice that can be corrected follow its lines.
   const { netCents, vatCents, totalCents }: Partial<InvoiceRecord> = isUnsent ? {} : record;
   const fiscalReservation = status === "pending" ? record.fiscalReservation : undefined;
@@ -107,6 +108,7 @@ export function openInvoice(
       fiscalization,
       fiscalReservation,
       isUnsent,
+      refusals,
       netCents,
       vatCents,
       totalCents,
