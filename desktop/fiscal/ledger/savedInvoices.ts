@@ -1,3 +1,4 @@
+import { readFileSync } from "node:fs";
 import { basename, dirname, join } from "node:path";
 import type { InvoiceRecord } from "../../../page/sales/salesRecords";
 import { isIssuedOrPending, issuerOibOf } from "../../../page/sales/storedDocuments";
@@ -58,6 +59,19 @@ export function savedInvoices(invoices: string): SavedInvoice[] {
 /** An invoice that was stored before its draft had an id of its own goes by the invoice's. */
 export const isOfDraft = (invoice: SavedInvoice, fiscalDraftId: string): boolean =>
   (invoice.fiscalDraftId || invoice.id) === fiscalDraftId;
+
+/** The files of a draft's invoice while it can still be corrected, as one text; else the empty text. */
+export function readOpenText(invoices: string, fiscalDraftId: string): string {
+  const isOpen = (invoice: SavedInvoice | null) =>
+    invoice &&
+    isOfDraft(invoice, fiscalDraftId) &&
+    (invoice.isUnsent || !isIssuedOrPending(invoice));
+  return documentNames(invoices)
+    .map((name) => join(invoices, name))
+    .filter((path) => isOpen(readSavedInvoice(path)))
+    .map((path) => readFileSync(path, "utf8"))
+    .join();
+}
 
 /** The whole record of a draft's invoice, once that is pending or issued. */
 export function readNumberedInvoice(invoices: string, fiscalDraftId: string): InvoiceRecord | null {

@@ -1,11 +1,13 @@
 import { readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { afterAll, afterEach, beforeEach, expect, test, vi } from "vitest";
+import { documentFileName } from "../../../page/sales/storedDocuments";
 import { createFakeHost, type FakeHost, openFakeWindow } from "../../../tests/fiscal/fakeHost";
 import { issuerOib, sampleInvoice } from "../../../tests/fiscal/sampleInvoice";
 import { startTaxAuthority } from "../../../tests/fiscal/startTaxAuthority";
 import type { Mishap } from "../../../tests/fiscal/taxService";
 import { p12Password } from "../../../tests/fiscal/testAuthority";
+import { saveFile } from "../../channels/documents";
 import { openFiscalProduction } from "../../channels/fiscalisation";
 import { atomic } from "../durableFiles";
 import type { SourceInvoice } from "../invoiceAmounts";
@@ -155,6 +157,35 @@ test("a saved draft leaves no file behind that the numbering would count", async
   const next = await issue(sampleInvoice({ premise: "WEB1" }));
   expect(next).toMatchObject({ receipt: { number: "1/WEB1/1" } });
 });
+
+test.each(["draft", "unsent invoice"])(
+  "a correction of a saved %s stops a window that was opened before it",
+  async (kind) => {
+    const { folders } = host.shell;
+    const draft = sampleInvoice({ id: "a", fiscalDraftId: "a" });
+    if (kind !== "draft") {
+      reserve(ledgerDirectory(folders), await normalizeDraft(draft), draft, new Date());
+      recoverInvoices(folders);
+    }
+    const earlier = kind === "draft" ? draft : stored();
+    const save = (customerName: string) => {
+      const data = JSON.stringify({ ...earlier, customerName });
+      const fileName = documentFileName(earlier);
+      return saveFile.handle({ category: "invoices", fileName, data }, host);
+    };
+    save("Iva");
+    const { bridge, window } = await open({ ...earlier, customerName: "Iva" });
+    await bridge.state();
+    save("Marko");
+    expect(await bridge.send()).toMatchObject({
+      message: expect.stringContaining("Zatvori ovaj prozor"),
+    });
+    await window.close();
+    expect(service.accepted).toEqual([]);
+    expect(await issue({ ...earlier, customerName: "Marko" })).toMatchObject({ ok: true });
+    expect(stored()).toMatchObject({ customerName: "Marko", status: "issued" });
+  },
+);
 
 test("a draft that was saved under the number it then reserved comes back as pending too", async () => {
   const { folders } = host.shell;

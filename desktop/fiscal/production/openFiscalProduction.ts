@@ -10,7 +10,12 @@ import { mayBeSent } from "../ledger/mayBeSent";
 import { nextNumber } from "../ledger/nextNumber";
 import { type FiscalDraft, normalizeDraft } from "../ledger/normalizeDraft";
 import { asReserved, findReservation, invoiceNumber } from "../ledger/reserve";
-import { invoicesFolder, readNumberedInvoice, savedInvoices } from "../ledger/savedInvoices";
+import {
+  invoicesFolder,
+  readNumberedInvoice,
+  readOpenText,
+  savedInvoices,
+} from "../ledger/savedInvoices";
 import {
   type BridgeOf,
   openSmallWindow,
@@ -68,6 +73,8 @@ function createSession(
   let source = openedInvoice;
   let started = reservation() !== null;
   let shownNumber = "";
+  const savedText = () => readOpenText(invoicesFolder(folders), fiscalDraftId);
+  const openedText = savedText();
 
   /** A preview: it reserves nothing. */
   function numberOf(draft: FiscalDraft): string {
@@ -110,7 +117,10 @@ function createSession(
       const credentials = await readCertificate(draft.issuerOib, host);
       // An older copy of the documents, restored meanwhile, lacks the latest numbers. The page returns
       // them when it asks for this window.
-      if (Number.parseInt(numberOf(draft), 10) < Number.parseInt(shownNumber, 10)) {
+      const isRestored = Number.parseInt(numberOf(draft), 10) < Number.parseInt(shownNumber, 10);
+      // A main page that was started anew while this window stayed open can save a correction.
+      const isCorrected = !["", openedText].includes(savedText());
+      if (isRestored || isCorrected) {
         throw new Error(
           "Računi su u međuvremenu promijenjeni. Zatvori ovaj prozor i ponovno odaberi „Izdaj račun”.",
         );
