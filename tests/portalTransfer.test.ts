@@ -8,6 +8,7 @@ import { ledgerIn } from "../desktop/fiscal/ledger/ledgerFiles";
 import { normalizeDraft } from "../desktop/fiscal/ledger/normalizeDraft";
 import { reserve } from "../desktop/fiscal/ledger/reserve";
 import { invoicesFolder } from "../desktop/fiscal/ledger/savedInvoices";
+import { storeCorrection } from "../desktop/fiscal/ledger/storeCorrection";
 import { localDay } from "../desktop/fiscal/localDate";
 import { createBrowserShell } from "../desktop/platform/browserShell";
 import { createFakeShell } from "../desktop/platform/fakeShell";
@@ -78,7 +79,7 @@ async function openHost() {
     portal,
     warnings,
     remedies,
-    ledger: ledgerIn(storageRoot(folders)),
+    documents: storageRoot(folders),
     transfer: (draft: SourceInvoice) =>
       openMicroInvoice({ parent: null, draft, storageRoot: storageRoot(folders) }, host),
     /** What an older copy of the documents lacks, apart from the invoice's file. */
@@ -179,13 +180,27 @@ test("an invoice that is not fiscalised stays pending, and is only looked up, al
   expect([portal.saves, portal.sends]).toEqual([1, 1]);
 });
 
-test("an invoice that is issued as a receipt while the window is open is not sent", async () => {
-  const { portal, transfer, warnings, remedies, ledger } = await openHost();
+type OpenHost = Awaited<ReturnType<typeof openHost>>;
+
+test.each<[string, (draft: SourceInvoice, host: OpenHost) => unknown]>([
+  [
+    "issued as a receipt",
+    async (draft, { documents }) =>
+      reserve(ledgerIn(documents), await normalizeDraft(draft), draft, new Date()),
+  ],
+  [
+    "corrected",
+    (_draft, { documents, stored }) =>
+      storeCorrection(documents, { ...stored(), customerName: "Iva" }),
+  ],
+])("an invoice that is %s while the window is open is not sent", async (_name, change) => {
+  const host = await openHost();
+  const { portal, transfer, warnings, remedies } = host;
   portal.taxpayer = oibs.other;
   const draft = lumpSumInvoice();
   remedies.push(async () => {
     portal.taxpayer = oibs.issuer;
-    reserve(ledger, await normalizeDraft(draft), draft, new Date());
+    await change(draft, host);
   });
   expect(await transfer(draft)).toEqual({ canceled: true, pending: false });
   expect(warnings[1]).toMatch("Račun je u međuvremenu promijenjen ili izdan.");

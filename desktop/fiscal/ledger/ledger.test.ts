@@ -6,6 +6,7 @@ import { hostname } from "node:os";
 import { basename, dirname, join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { issuerOib, otherOib, sampleInvoice } from "../../../tests/fiscal/sampleInvoice";
+import { intermediaryJournalIn, portalJournalIn } from "../../einvoice/eInvoiceFiles";
 import { createFakeShell, type FakeShell } from "../../platform/fakeShell";
 import { atomic } from "../durableFiles";
 import type { SourceInvoice } from "../invoiceAmounts";
@@ -139,7 +140,11 @@ test.each<[SavedInvoice, string]>([
   await expect(again).rejects.toThrow(message);
 });
 
-test("a draft keeps its number and time, and its data once it may have been sent", async () => {
+test.each([
+  ["a request", requestFile],
+  ["the intermediary's journal", intermediaryJournalIn],
+  ["the portal's journal", portalJournalIn],
+])("a draft keeps its number and time, and its data once there is %s", async (_name, traceIn) => {
   const draft = { fiscalDraftId: "a", issueDate: "2026-03-05" };
   const { issuedAt } = await reserved(draft);
   await reserved();
@@ -148,7 +153,7 @@ test("a draft keeps its number and time, and its data once it may have been sent
   expect(corrected).toMatchObject({ number: "1/POS1/1", issuedAt, totalCents: 12375 });
   await expect(reserved({ ...changed, device: "2" })).rejects.toThrow("s drugim podacima");
 
-  writeFileSync(requestFile(folderFor(ledger, "a")), "");
+  writeFileSync(traceIn(folderFor(ledger, "a")), "");
   expect(await reserved(changed)).toEqual(corrected);
   await expect(reserved(draft)).rejects.toThrow("rezerviran broj s drugim podacima");
   const otherWay = reserved({ ...changed, fiscalDraftId: "e-invoice:a" });
