@@ -2,7 +2,7 @@ import type { ElementContext } from "../../page/elements/elementFamily";
 import { familyOf } from "../../page/elements/families";
 import { planAdvance, planAxes } from "../../page/elements/geometry";
 import { sixDecimals } from "../../page/shell/arithmetic";
-import type { CabinetItem, ProjectItem } from "../../page/shell/project/projectRecord";
+import type { CabinetItem, ProjectItem, WallItem } from "../../page/shell/project/projectRecord";
 
 /** Units with their sizes alone. A test adds what its cases are about. */
 export const baseUnit: CabinetItem = {
@@ -40,6 +40,12 @@ export const alongBackWall = (from: number, more?: Partial<CabinetItem>): Cabine
 
 export const alongLeftWall = (from: number, more?: Partial<CabinetItem>): CabinetItem =>
   placedUnit(300, from + (more?.width ?? 600) / 2, 270, more);
+
+/** A wall 100 thick that stands out from the back wall, `from` millimetres along it. */
+export const partition = (from: number, width: number, height = 2600): WallItem => ({
+  ...{ id: `${from}`, type: "wall", x: from + 50, z: width / 2, rotation: 90 },
+  ...{ width, height, depth: 100 },
+});
 
 /** Units on a wall that slants by so many degrees. It begins in the corner at x 0, z 0. */
 export const onSlantingWall = (degrees: number, units: readonly CabinetItem[]): CabinetItem[] =>

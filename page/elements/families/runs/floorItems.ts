@@ -6,7 +6,7 @@ import { verticalGolaReach } from "../../units/verticalGola";
 import { trackDepth } from "../sliding/planSlidingDoors";
 import { boxBetweenFrames, type FrameBox, quarterTurns } from "./planGeometry";
 
-/** Furniture, an appliance or a door that a run goes over or ends at. */
+/** Furniture, an appliance, a wall or a door that a run goes over or ends at. */
 export interface FloorItem {
   item: ProjectItem;
   /** Seen from above, in the frames of rows along x and along z. */
@@ -35,7 +35,7 @@ export function floorItems(context: ElementContext): FloorItem[] {
       top: y + top,
     });
     const u = { min: -width / 2, max: width / 2 };
-    if (item.type === "appliance" || item.type === "customAssembly") {
+    if (["appliance", "customAssembly", "wall"].includes(item.type)) {
       return [place({ u, v: { min: -depth / 2, max: depth / 2 } }, 0, height)];
     }
     if (item.type === "roomdoor") {
@@ -75,8 +75,7 @@ export function floorItems(context: ElementContext): FloorItem[] {
 /** A standing appliance of this height has no worktop over it. */
 const tallAppliance = 950;
 
-/** Furniture, and tall appliances: no run goes through them. */
+/** Furniture, walls and tall appliances: no run goes through them. */
 export const canEndRun = ({ item, bottom, top }: FloorItem): boolean =>
-  item.type === "cabinet" ||
-  item.type === "slidingDoors" ||
+  ["cabinet", "slidingDoors", "wall"].includes(item.type) ||
   (item.type === "appliance" && bottom < 100 && top > tallAppliance);

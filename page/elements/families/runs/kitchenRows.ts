@@ -208,11 +208,17 @@ interface ItemInRow {
   along: Range;
 }
 
-/** What stands between the edge of the worktop and the wall. */
+/** The plinth stands behind the carcass fronts. */
+export const plinthLine = ({ front, facing }: KitchenRow): number => front - facing * 30;
+
+/** What stands between the edge of the worktop and the wall, with the walls that reach the plinth. */
 function itemsInRow(row: KitchenRow, surroundings: readonly FloorItem[]): ItemInRow[] {
   const depth = rangeOf(row.front + row.facing * frontDepth, row.rear - row.facing * wallGap);
   return surroundings
-    .filter(({ boxes }) => overlapOf(boxes[row.turns].v, depth) > 1)
+    .filter(({ item, boxes }) => {
+      const { v } = boxes[row.turns];
+      return item.type === "wall" ? holds(v, plinthLine(row)) : overlapOf(v, depth) > 1;
+    })
     .map((floorItem) => ({ floorItem, along: floorItem.boxes[row.turns].u }));
 }
 
@@ -224,6 +230,7 @@ function groupNeighbours(
   const rangesOf = (isMeant: (floorItem: FloorItem) => boolean) =>
     inRow.filter(({ floorItem }) => isMeant(floorItem)).map(({ along }) => along);
   const isDoor = ({ item }: FloorItem) => item.type === "roomdoor";
+  const canFill = ({ item }: FloorItem) => item.type !== "roomdoor" && item.type !== "wall";
   const highest = Math.max(...row.units.map(({ top }) => top));
   const isWide = ({ min, max }: Range) => max - min > widestGap;
   const isOpen = (gap: Range) =>
@@ -232,7 +239,7 @@ function groupNeighbours(
       // A hood over the gap doesn't fill it.
       withoutRanges(
         gap,
-        rangesOf((floorItem) => !isDoor(floorItem) && floorItem.bottom < highest),
+        rangesOf((floorItem) => canFill(floorItem) && floorItem.bottom < highest),
       ).some(isWide));
   const groups: RowUnit[][] = [];
   let end = 0;
@@ -357,13 +364,13 @@ function jointOf(corner: RowCorner, { rearEdge, ...endOf }: CornerRules) {
   const wanted = endOf.other(corner);
   let end = reach(through, endOf.through(corner));
   const otherEnd = reach(other, wanted);
-  const isPassed = (v: number) => through.outward * (lineAlong(through.row, v) - end) > -1;
+  const passed = (v: number) => through.outward * (lineAlong(through.row, v) - end);
   // A board over the corner must get to the rear of the units that stand there.
   const isBlocked =
     rearEdge !== undefined &&
     other.outward * (wanted - other.near) > 1 &&
-    !isPassed(other.row.rear);
-  const isCovered = isPassed(other.row.front) && !isBlocked;
+    passed(other.row.rear) < -1;
+  const isCovered = passed(other.row.front) > 1 && !isBlocked;
   if (isBlocked) {
     end = furthest(through, reach(through, endOf.other({ through: other, other: through })));
   }
@@ -457,7 +464,8 @@ function endAt(row: KitchenRow, other: KitchenRow): CornerEnd | null {
     wall,
     passes: outward * (wall - near) > narrowestUnit,
     hasCornerUnit: row.units.some(
-      ({ leadsCorner, along }) => leadsCorner && (along.min === near || along.max === near),
+      ({ leadsCorner, along: { min, max } }) =>
+        leadsCorner && Math.abs((outward === 1 ? min : max) - near) <= wallGap,
     ),
   };
 }

@@ -4,9 +4,10 @@ import {
   alongLeftWall,
   contextOf,
   onSlantingWall,
+  partition,
   placedUnit as unit,
 } from "../../../../tests/samples/sampleUnits";
-import type { CabinetItem, PlinthItem, ProjectItem } from "../../../shell/project/projectRecord";
+import type { PlinthItem, ProjectItem } from "../../../shell/project/projectRecord";
 import { layoutPlinth } from "./plinthLayout";
 import { buildPlinth } from "./runLists";
 
@@ -129,11 +130,25 @@ for (const [what, items, expected] of [
     ["z 550: 18..600", "z 550: 1200..1782"],
   ],
   [
+    "a wall between two units ends the plinth, even a low one",
+    [
+      alongBackWall(0, { width: 1200 }),
+      partition(1200, 700, 500),
+      alongBackWall(1300, { width: 1200 }),
+    ],
+    ["z 550: 18..1200", "z 550: 1300..2482"],
+  ],
+  [
+    "but not a shallow pillar",
+    [alongBackWall(0, { width: 1200 }), partition(1200, 200), alongBackWall(1300, { width: 1200 })],
+    ["z 550: 18..2482"],
+  ],
+  [
     "a gap of 1000 is closed, a wider one stays open",
     [alongBackWall(0), alongBackWall(1600), alongBackWall(3201)],
     ["z 550: 18..2182", "z 550: 3219..3783"],
   ],
-] satisfies [string, CabinetItem[], string[]][]) {
+] satisfies [string, ProjectItem[], string[]][]) {
   test(what, () => expect(lines(items)).toEqual(expected));
 }
 

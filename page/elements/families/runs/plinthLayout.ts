@@ -16,8 +16,8 @@ import {
   type CornerEnd,
   divideRow,
   endAtCorners,
-  type KitchenRow,
   lineAlong,
+  plinthLine,
   rowsOf,
   rowUnits,
 } from "./kitchenRows";
@@ -26,8 +26,6 @@ import { maxStockLength, runJointPositions, splitSpanAtJoints } from "./stockLen
 import { meanPlace } from "./worktopLayout";
 
 export const plinthThickness = 18;
-/** The plinth stands behind the carcass fronts. */
-const setBack = 30;
 
 export function plinthMaterial(item: PlinthItem, { project }: ElementContext): string {
   return item.material || project.defaults?.frontMaterial || defaultDecor;
@@ -55,7 +53,7 @@ export function layoutPlinth(
   const cornerEnd = (end: CornerEnd, crossed: CornerEnd, role: "long" | "short") => {
     const { min, max } = cornerPanelSpan({
       ...end.row.along,
-      intersection: lineAlong(end.row, frontLine(crossed.row)),
+      intersection: lineAlong(end.row, plinthLine(crossed.row)),
       outwardDirection: end.outward,
       role,
       overlap: 100,
@@ -80,7 +78,7 @@ export function layoutPlinth(
       return pieces.map((piece, at) => ({
         index: index + 1,
         length: pieces.length === 1 ? Math.round(piece.length) : sixDecimals(piece.length),
-        ...placeInRoom(row, { u: middleOf(piece), v: frontLine(row) }),
+        ...placeInRoom(row, { u: middleOf(piece), v: plinthLine(row) }),
         ...(pieces.length > 1 && { runIndex: index + 1, stockPieceIndex: at + 1 }),
       }));
     });
@@ -98,5 +96,3 @@ const plinthGrowth = (unit: CabinetItem, side: -1 | 1) =>
 /** Units in a room's corner stand on the plinths of their neighbours. */
 const standsOnPlinth = (item: ProjectItem, { familyOf }: ElementContext) =>
   familyOf(item)?.standsOnPlinth === true || isRoomCorner(item);
-
-const frontLine = ({ front, facing }: KitchenRow) => front - facing * setBack;
