@@ -19,7 +19,7 @@ export function buildWorktop(item: WorktopItem): ElementPartList {
   const thickness = worktopThickness(item);
   const segments = worktopSegments(item);
   const pieces = segments.length > 0 ? segments : [{ length: width, depth }];
-  const names = worktopNames(thickness, segments.length);
+  const names = worktopNames(thickness, segments);
   const openEnds = [item.leftAgainstWall, item.rightAgainstWall].filter((wall) => !wall).length;
   const edges =
     openEnds === 0
@@ -52,11 +52,14 @@ export function buildWorktop(item: WorktopItem): ElementPartList {
 }
 
 /** Names of the pieces over rows; of the one slab when there are none. */
-export function worktopNames(thickness: number, rowPieces: number): string[] {
+export function worktopNames(thickness: number, pieces: readonly RunSegment[] = []): string[] {
   const name = `Radna ploča ${thickness} mm`;
-  return rowPieces === 0
-    ? [name]
-    : Array.from({ length: rowPieces }, (_, index) => `${name} · krak ${index + 1}`);
+  if (pieces.length === 0) return [name];
+  let row = 0;
+  return pieces.map(({ stockPieceIndex }) => {
+    if (!stockPieceIndex || stockPieceIndex === 1) row += 1;
+    return `${name} · krak ${row}${stockPieceIndex ? ` · dio ${stockPieceIndex}` : ""}`;
+  });
 }
 
 function diagonalPieces({ main, patch }: DiagonalCutParts, thickness: number) {

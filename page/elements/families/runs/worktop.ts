@@ -1,4 +1,3 @@
-import { worktopFactoryFormat } from "../../../materials/stockSheet";
 import { toDegrees } from "../../../shell/arithmetic";
 import type { WorktopItem } from "../../../shell/project/projectRecord";
 import { worktopSegments } from "../../../shell/project/worktopSegments";
@@ -8,7 +7,7 @@ import { point } from "../../geometry";
 import { worktopFields } from "./runFields";
 import { buildWorktop, worktopNames } from "./runLists";
 import { storedWorktop } from "./storedRuns";
-import { layoutWorktop, stockDepthOf, type WorktopLayout, worktopThickness } from "./worktopLayout";
+import { layoutWorktop, type WorktopLayout, worktopBoard, worktopThickness } from "./worktopLayout";
 
 /** One worktop lies over all base units of a project. */
 export const worktop = {
@@ -25,8 +24,8 @@ export const worktop = {
     return buildWorktop({ ...item, ...layout.fields });
   },
   // A worktop that was cut by hand keeps the changes of its first piece.
-  keyNames: (item) => worktopNames(worktopThickness(item), item.segments?.length ?? 0),
-  stockSheet: (item) => worktopFactoryFormat(stockDepthOf(item), item.stockLength),
+  keyNames: (item) => worktopNames(worktopThickness(item), item.segments),
+  stockSheet: worktopBoard,
   fields: worktopFields,
 } satisfies ElementFamily<WorktopItem>;
 
@@ -40,7 +39,7 @@ function worktopPanels(item: WorktopItem, context: ElementContext): ElementDrawi
   const thickness = worktopThickness(item);
   const material = { decor: item.material ?? "F206 ST9" };
   const segments = worktopSegments(item);
-  const names = worktopNames(thickness, segments.length);
+  const names = worktopNames(thickness, segments);
   const slab = (name: string, length = 1, depth = 1, lowerFace = underside): DrawingNode => ({
     type: "box",
     size: point(Math.max(1, length), thickness, Math.max(1, depth)),

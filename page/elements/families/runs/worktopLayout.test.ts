@@ -4,6 +4,7 @@ import {
   alongLeftWall,
   contextOf,
   onSlantingWall,
+  partition,
   placedUnit as unit,
 } from "../../../../tests/samples/sampleUnits";
 import type {
@@ -209,6 +210,25 @@ for (const [what, items, expected] of [
     ["x 0..600, z 0..600", "x 1200..1800, z 0..600", "x 2400..4200, z 0..600"],
   ],
   [
+    "a wall between two units ends the worktop",
+    [alongBackWall(0, { width: 1200 }), partition(1200, 700), alongBackWall(1300, { width: 1200 })],
+    ["x 0..1200, z 0..600", "x 1300..2500, z 0..600"],
+  ],
+  [
+    "but not a low one",
+    [
+      alongBackWall(0, { width: 1200 }),
+      partition(1200, 700, 500),
+      alongBackWall(1300, { width: 1200 }),
+    ],
+    ["x 0..2500, z 0..600"],
+  ],
+  [
+    "nor a shallow pillar",
+    [alongBackWall(0, { width: 1200 }), partition(1200, 200), alongBackWall(1300, { width: 1200 })],
+    ["x 0..2500, z 0..600"],
+  ],
+  [
     "a gap of 1000 is bridged, a wider one stays open",
     [alongBackWall(0), alongBackWall(1600), alongBackWall(3201)],
     ["x 0..2200, z 0..600", "x 3201..3801, z 0..600"],
@@ -291,6 +311,19 @@ test("up to 15° off the square, both corners of three rows stay joined", () => 
     const slanting = [...onSlantingWall(degrees, left), ...farCorner(right, -degrees)];
     expect(sizes([...slanting, ...back])).toEqual(joined);
   }
+});
+
+test("a row longer than the board is divided where units meet, and the others keep their numbers", () => {
+  const long = [0, 1, 2, 3, 4, 5, 6].map((at) => alongBackWall(600 * at));
+  const units = [...long, unit(1000, 2300, 0)];
+  const piecesOf = (change: Partial<WorktopItem>) =>
+    worktop
+      .parts({ ...top, ...change }, contextOf(...units))!
+      .parts.map(({ name, w }) => `${name.split(" mm · ")[1]}: ${w}`);
+  expect(piecesOf({})).toEqual(["krak 1 · dio 1: 3600", "krak 1 · dio 2: 600", "krak 2: 600"]);
+  expect(piecesOf({ stockLength: 4200 })).toEqual(["krak 1: 4200", "krak 2: 600"]);
+  const segments = [{ length: 4200, depth: 600, x: 2100, z: 300, rotation: 0 }];
+  expect(piecesOf({ preserveSavedSegments: true, segments })).toEqual(["krak 1: 4200"]);
 });
 
 test("pieces beside a tall unit keep the number of their row", () => {

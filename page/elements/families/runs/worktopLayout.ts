@@ -1,3 +1,4 @@
+import { type StockSheet, worktopFactoryFormat } from "../../../materials/stockSheet";
 import type {
   CabinetItem,
   RunSegment,
@@ -25,6 +26,7 @@ import {
 } from "./kitchenRows";
 import { boxBetweenFrames, quarterTurns } from "./planGeometry";
 import { placeInRoom, type SquaredRoom, squareRoom } from "./squaredRoom";
+import { splitSpanAtJoints } from "./stockLengths";
 
 /** A worktop's position, and the derived fields that the layout writes into its item. */
 export interface WorktopLayout {
@@ -38,8 +40,10 @@ export interface WorktopLayout {
 const stockDepths = [600, 650, 900, 920];
 
 /** The factory board that a worktop is cut from. */
-export const stockDepthOf = ({ stockDepth, depth = 0 }: WorktopItem): number =>
-  stockDepth || stockDepths.find((known) => known >= depth) || depth;
+export function worktopBoard({ stockDepth, stockLength, depth = 0 }: WorktopItem): StockSheet {
+  const boardDepth = stockDepth || stockDepths.find((known) => known >= depth) || depth;
+  return worktopFactoryFormat(boardDepth, stockLength);
+}
 
 export const worktopThickness = ({ thickness, height }: WorktopItem): number =>
   thickness || height || 38;
@@ -87,7 +91,8 @@ export function layoutWorktop(item: WorktopItem, context: ElementContext): Workt
   }
   if (item.autoLayout === false || isOneSlab) return { underside, fields };
 
-  const segments = layoutSegments(squareRoom(context), { thickness: height, depth });
+  const maxLength = worktopBoard(item).sheetWidth ?? undefined;
+  const segments = layoutSegments(squareRoom(context), { thickness: height, depth, maxLength });
   const width = Math.max(0, ...segments.map(({ length }) => length));
   return {
     underside,
@@ -126,12 +131,14 @@ export function meanPlace(segments: readonly RunSegment[]): { x?: number; z?: nu
 
 const frontEdge = ({ front, facing }: KitchenRow) => front + facing * frontDepth;
 
+const shortestPiece = 50;
+
 /** Tops that differ by more carry slabs of their own. */
 const highestStep = 100;
 
 function layoutSegments(
   room: SquaredRoom,
-  { thickness, depth }: { thickness: number; depth: number },
+  { thickness, depth, maxLength }: { thickness: number; depth: number; maxLength?: number },
 ): RunSegment[] {
   const surroundings = floorItems(room);
   const { project, familyOf } = room;
@@ -162,7 +169,7 @@ function layoutSegments(
       through.hasCornerUnit ? through.near : furthest(through, through.wall),
     other: ({ through, other }) => lineAlong(other.row, frontEdge(through.row)),
     canMeet: (a, b) => Math.abs(undersides.get(a)! - undersides.get(b)!) <= highestStep,
-    shortest: 50,
+    shortest: shortestPiece,
     rearEdge: (row) => frontEdge(row) - row.facing * depth,
   });
   // Slabs that meet lie at one height, also around several corners.
@@ -174,25 +181,38 @@ function layoutSegments(
   }
   // Where a slab goes on over the last unit of the other row, nothing remains of that row's own.
   const slabs = rows.filter(({ along }) => along.max - along.min > 1);
-  return slabs.map((row) => {
+  return slabs.flatMap((row): RunSegment[] => {
     const elevation = undersides.get(row)!;
     const walls = project.items
       .filter(isWall)
       .filter(({ y = 0, height }) => y + height > elevation);
     const cutDepth = Math.min(depth, roomBehind(row, walls));
-    const { rotation, ...place } = placeInRoom(row, {
-      u: middleOf(row.along),
-      v: frontEdge(row) - (row.facing * cutDepth) / 2,
+    const pieces = splitSpanAtJoints({ ...row.along, joints: unitEnds(row), maxLength });
+    return pieces.map((piece, at) => {
+      const { rotation, ...place } = placeInRoom(row, {
+        u: middleOf(piece),
+        v: frontEdge(row) - (row.facing * cutDepth) / 2,
+      });
+      return {
+        index: row.index,
+        length: Math.round(piece.length),
+        depth: cutDepth,
+        ...place,
+        elevation,
+        rotation,
+        ...(pieces.length > 1 && { stockPieceIndex: at + 1 }),
+      };
     });
-    return {
-      index: row.index,
-      length: Math.round(row.along.max - row.along.min),
-      depth: cutDepth,
-      ...place,
-      elevation,
-      rotation,
-    };
   });
+}
+
+/** Where a slab can be divided: at the ends of units, but not over another unit. */
+function unitEnds({ units, along }: KitchenRow): number[] {
+  const spans = units.map((unit) => unit.along);
+  return spans
+    .flatMap(({ min, max }) => [min, max])
+    .filter((end) => Math.min(end - along.min, along.max - end) >= shortestPiece)
+    .filter((end) => !spans.some(({ min, max }) => min < end - 1 && max > end + 1));
 }
 
 /**
