@@ -47,11 +47,16 @@ test("exactly the chosen copy is left out, and comes back", () => {
   expect(copies(expandOptimizerPieces([board(piece())], prefs))).toEqual([1, 3]);
   includePiece(prefs, parts[1]!.optimizerKey!);
   expect(copies(expandOptimizerPieces([board(piece())], prefs))).toEqual([1, 2, 3]);
+
+  // One is needed now: it counts as the one that was left out, and comes back as well.
+  excludePiece(prefs, parts[1]!);
+  expect(expandOptimizerPieces([board(piece({ qty: 1 }))], prefs)).toEqual([]);
+  includePiece(prefs, parts[0]!.optimizerKey!);
+  expect(copies(expandOptimizerPieces([board(piece({ qty: 1 }))], prefs))).toEqual([1]);
 });
 
 for (const [what, change, left] of [
   ["resized", { first: 864 }, [1, 2, 3]],
-  ["of two that are still needed", { qty: 1 }, []],
   ["now another element's", { itemId: "neighbour" }, [1, 2, 3]],
   ["renamed", { partName: "Lijeva", partKeyName: "Polica" }, [1, 3]],
   ["now another part", { partName: "Pod", name: "D60 V · Pod" }, [1, 2, 3]],

@@ -51,6 +51,7 @@ export function excludePiece(
 
 export function includePiece(prefs: OptimizerPrefs, key: string): void {
   const { excludedPieces } = prefs;
+  // A copy may count as left out for an equal one that is no longer needed: that one is stored.
   const stored = excludedPieces.includes(key)
     ? key
     : excludedPieces.find((other) => kindOfKey(other) === kindOfKey(key));
