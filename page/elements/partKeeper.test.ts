@@ -168,6 +168,16 @@ test.each<
     "K",
     ["Fronta plitke ladice 596×176", "Fronta plitke ladice 590×176"],
   ],
+  // A board that is laid down keeps its length.
+  [
+    "singlePanel",
+    {},
+    "Ploča",
+    { partH: "700" },
+    "ePanelOrientation",
+    "horizontal",
+    ["Ploča 720×560", "Ploča 700×560"],
+  ],
   // Shelves and drawers are counted from below.
   ["doorcab", { shelfCount: 3 }, `${shelf} 3`, { partD: "400" }, "eShelfCount", "2", `${shelf} 3`],
   [

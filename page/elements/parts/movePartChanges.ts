@@ -6,7 +6,7 @@ import { type EdgeTapeSlots, edgeSlots, type PartLine } from "../partListRecords
 import { type KnownBoard, nearestTwin, twinInOrder } from "./boardTwins";
 import { resolvePartDisplayName } from "./partNames";
 import { overrideKeyOf } from "./partOverrideRecords";
-import { changedLine } from "./partOverrides";
+import { type BoxAxis, boxAxes, changedLine, cutAxes } from "./partOverrides";
 import type { PartBase } from "./partTags";
 import { splitEdgeTapes } from "./splitEdgeTapes";
 
@@ -77,8 +77,14 @@ export function movePartChanges(
 /** Fx stores all sizes and tapes of a part; those that the user left as they were follow the element. */
 function followElement(edit: PartOverride, from: KnownBoard, to: KnownBoard): PartOverride {
   const [before, after] = [from.tag.partBase, to.tag.partBase];
-  const free = (["w", "h", "d"] as const).filter((size) => edit[size] === before[size]);
-  const sized = { ...edit, ...Object.fromEntries(free.map((size) => [size, after[size]])) };
+  // The sizes of a board that is laid down then run along other axes.
+  const isLaidDown = sizeAxes(from)[2] !== sizeAxes(to)[2];
+  const [oldAxes, newAxes] = [from, isLaidDown ? to : from].map(sizeAxes);
+  const sized = { ...edit };
+  for (const [index, size] of newAxes.entries()) {
+    const typed = edit[oldAxes[index]];
+    sized[size] = typed === before[oldAxes[index]] ? after[size] : typed;
+  }
   if (!edit.edgeTapes || !from.line || !to.line) return sized;
 
   const old = ownTapes(from.line, edit, before);
@@ -92,6 +98,13 @@ function followElement(edit: PartOverride, from: KnownBoard, to: KnownBoard): Pa
     if (tape !== old[oldSlot]) edgeTapes[slot] = tape;
   }
   return { ...sized, edgeTapes };
+}
+
+/** The axes of a piece's width and height and of its thickness. */
+function sizeAxes({ line, tag }: KnownBoard): readonly BoxAxis[] {
+  if (!line) return boxAxes;
+  const { w, h } = cutAxes(line, tag.partBase);
+  return [w, h, ...boxAxes.filter((axis) => axis !== w && axis !== h)];
 }
 
 /** The tapes that the element gives a board of this size. */

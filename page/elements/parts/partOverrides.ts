@@ -5,7 +5,8 @@ import type { PartTag } from "./partTags";
 import { slopedBlankLength } from "./slopedBlankLength";
 import { noTapes } from "./splitEdgeTapes";
 
-type BoxAxis = "w" | "h" | "d";
+export const boxAxes = ["w", "h", "d"] as const;
+export type BoxAxis = (typeof boxAxes)[number];
 type BoxSize = Record<BoxAxis, number>;
 
 /** Upright pairs first: a square side keeps its grain along its height. */
