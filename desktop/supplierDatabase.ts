@@ -1,6 +1,7 @@
 import { existsSync, readFileSync, statSync } from "node:fs";
 import { join } from "node:path";
 import {
+  maxSupplierRows,
   type SupplierDatabase,
   type SupplierRow,
   supplierColumns,
@@ -13,7 +14,6 @@ import type { SystemFolders } from "./platform/shell";
 const fields = new Set([...supplierColumns.iverali, ...supplierColumns.okovi, "Dobavljač"]);
 
 const maxBytes = 20e6;
-const maxRows = 20_000;
 const maxText = 20_000;
 // biome-ignore lint/suspicious/noControlCharactersInRegex: a supplier's name has none of them
 const groupKey = /^(iverali|okovi)::[^\u0000-\u001f]{1,80}$/;
@@ -28,7 +28,7 @@ function supplierDatabasePath({ appData }: SystemFolders): string {
 export function cleanSupplierDatabase(database: unknown): SupplierDatabase {
   if (!isRecord(database)) throw new Error("Neispravna baza.");
   const groups = Object.entries(database).map(([key, rows]): [string, SupplierRow[]] => {
-    if (!groupKey.test(key) || !Array.isArray(rows) || rows.length > maxRows) {
+    if (!groupKey.test(key) || !Array.isArray(rows) || rows.length > maxSupplierRows) {
       throw new Error("Neispravna skupina baze.");
     }
     return [key, rows.map(cleanRow)];

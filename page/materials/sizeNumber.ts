@@ -12,8 +12,20 @@ export function parseSizeNumber(value: unknown): number | null {
   return text === "" ? null : Number(text.replace(",", "."));
 }
 
-/** A price cell: null when it is empty, unreadable or negative. 0 is a price. */
+/**
+ * A price cell, also one such as "1 234,50 €": null when it is empty, unreadable or negative. 0 is a
+ * price.
+ */
 export function parsePrice(value: unknown): number | null {
-  const price = parseSizeNumber(typeof value === "string" ? withoutGrouping(value) : value);
+  const price = parseSizeNumber(typeof value === "string" ? plainAmount(value) : value);
   return price !== null && Number.isFinite(price) && price >= 0 ? price : null;
+}
+
+const currency = /^\s*(?:€|EUR)|(?:€|EUR)\s*$/i;
+const spacedThousands = /^\s*\d{1,3}(?:\s\d{3})+(?:[.,]\d*)?\s*$/;
+
+/** An amount without its currency and the blanks or points between its thousands. */
+function plainAmount(text: string): string {
+  const amount = text.replace(currency, "");
+  return withoutGrouping(spacedThousands.test(amount) ? amount.replace(/\s/g, "") : amount);
 }

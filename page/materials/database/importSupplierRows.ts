@@ -1,37 +1,72 @@
+import { parsePrice } from "../sizeNumber";
 import type { SupplierRow } from "./supplierRow";
+import { articleKey } from "./supplierSeed";
 import type { SupplierSheet } from "./supplierWorkbook";
 
-const codeKey = (code: string | undefined) => (code ?? "").trim().toLowerCase();
+interface ImportedRows {
+  rows: SupplierRow[];
+  added: number;
+  updated: number;
+  /** Codes of the lines in which a cell can't be read, if there are any. */
+  unread?: string[];
+}
 
-/** Merges a workbook's lines into a table: an empty cell leaves the table's value alone. */
+const sheetError = /^#(N\/A|REF!|VALUE!|NAME\?|DIV\/0!|NUM!|NULL!)$/;
+
+/** A size may also be a list such as "22/23". */
+function isReadable(text: string, column: string): boolean {
+  if (column === "Cijena EUR") return parsePrice(text) !== null;
+  return !sheetError.test(text) && (!column.endsWith(" mm") || /\d/.test(text));
+}
+
+/** Merges a workbook's lines into a table: an empty or unreadable cell leaves the table's value alone. */
 export function importSupplierRows(
   rows: readonly Readonly<SupplierRow>[],
   sheet: SupplierSheet,
   columns: readonly string[],
-): { rows: SupplierRow[]; added: number; updated: number } {
+  group = "",
+): ImportedRows {
   const places = columns.map((column) => sheet.columns.indexOf(column));
   if (places.includes(-1)) {
     throw new Error("Stupci ne odgovaraju obrascu ove baze. Najprije izvezi obrazac iz Veltrana.");
   }
+  const unread = new Set<string>();
+  const lines = sheet.lines.map((line) => {
+    const texts = places.map((place) => line[place] ?? "");
+    const cells = columns.map((column, index): [string, string] => {
+      const text = texts[index];
+      if (text.trim() === "") return [column, ""];
+      if (isReadable(text, column)) return [column, text];
+      unread.add(texts[columns.indexOf("Šifra")].trim());
+      return [column, ""];
+    });
+    return Object.fromEntries(cells);
+  });
+
+  const keyOf = articleKey(group);
   const merged = rows.map((row) => ({ ...row }));
-  const byCode = new Map(merged.map((row) => [codeKey(row.Šifra), row]));
-  let added = 0;
+  const known = new Map<string, SupplierRow[]>();
+  for (const row of merged)
+    known.set(keyOf(row.Šifra), [...(known.get(keyOf(row.Šifra)) ?? []), row]);
+  // Older tables may have a code twice; in their own export each line meets its own row.
+  const ahead = new Map<string, number>();
+  for (const { Šifra } of lines) ahead.set(keyOf(Šifra), (ahead.get(keyOf(Šifra)) ?? -1) + 1);
+
   let updated = 0;
-  for (const line of sheet.lines) {
-    const row: SupplierRow = Object.fromEntries(
-      columns.map((column, index) => [column, line[places[index]] ?? ""]),
-    );
-    const key = codeKey(row.Šifra);
+  for (const line of lines) {
+    const key = keyOf(line.Šifra);
     if (key === "") continue;
-    const known = byCode.get(key);
-    if (known) {
-      for (const column of columns) if (row[column] !== "") known[column] = row[column];
+    const same = known.get(key);
+    if (same) {
+      const row = same[Math.max(0, same.length - 1 - ahead.get(key)!)];
+      for (const column of columns) if (line[column] !== "") row[column] = line[column];
       updated += 1;
     } else {
-      merged.push(row);
-      byCode.set(key, row);
-      added += 1;
+      merged.push(line);
+      known.set(key, [line]);
     }
+    ahead.set(key, ahead.get(key)! - 1);
   }
-  return { rows: merged, added, updated };
+  const added = merged.length - rows.length;
+  return { rows: merged, added, updated, ...(unread.size > 0 && { unread: [...unread] }) };
 }

@@ -1,6 +1,6 @@
 import { isRecord } from "../../shell/isRecord";
 import { fillMissingSheetFormats } from "../vendorFormats";
-import type { SupplierDatabase, SupplierRow } from "./supplierRow";
+import { maxSupplierRows, type SupplierDatabase, type SupplierRow } from "./supplierRow";
 import { articleKey, mergeSeed, type SupplierSeed } from "./supplierSeed";
 import { supplierSeeds } from "./supplierSeeds";
 
@@ -105,7 +105,12 @@ export function createSupplierDatabase(
 
   /** Stores a whole table. Built-in rows that it lacks count as deleted from now on. */
   function saveGroup(group: string, rows: Rows): void {
-    const groups = { ...read(), [group]: rows };
+    const stored = read();
+    if (rows.length > Math.max(maxSupplierRows, stored[group]?.length ?? 0)) {
+      const [limit, count] = [maxSupplierRows, rows.length].map((n) => n.toLocaleString("hr-HR"));
+      throw new Error(`Tablica može imati najviše ${limit} redaka, a imala bi ih ${count}.`);
+    }
+    const groups = { ...stored, [group]: rows };
     const deleted = readDeletedRows();
     const key = articleKey(group);
     const kept = new Set(rows.map((row) => key(row.Šifra)));

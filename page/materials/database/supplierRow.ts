@@ -25,6 +25,9 @@ export const supplierColumns: Readonly<Record<SupplierKind, readonly string[]>> 
   okovi: ["Šifra", "Naziv", "Proizvođač", "Kategorija", "Jedinica", "Cijena EUR", "Napomena"],
 };
 
+/** The shared file takes no table with more rows, and then nothing of the other tables either. */
+export const maxSupplierRows = 20_000;
+
 export function supplierGroupKey(kind: SupplierKind, supplier: string): string {
   return `${kind}::${supplier}`;
 }
@@ -40,3 +43,7 @@ export function isTapeRow(row: Readonly<SupplierRow>): boolean {
 export function normalizeCatalogKey(value: unknown): string {
   return value === null || value === undefined ? "" : String(value).trim().toLocaleUpperCase("hr");
 }
+
+/** "KOM" is "kom", and "m2" is "m²". */
+export const rowUnit = (row: Readonly<SupplierRow>): string =>
+  (row.Jedinica ?? "").trim().toLowerCase().replace("m2", "m²");

@@ -24,18 +24,26 @@ test("an empty table is a form: its header line alone", () => {
   expect(importSupplierRows(rows, sheet, columns)).toMatchObject({ added: 0, updated: 0 });
 });
 
-test("prices and sizes count as they are, codes as they are shown", () => {
-  const sheet = utils.aoa_to_sheet([["Šifra", "Cijena EUR", "Dužina mm"]]);
-  Object.assign(sheet, {
-    A2: { t: "n", v: 77, z: "0000" },
-    B2: { t: "n", v: 5.43, z: "0" }, // shown as 5
-    C2: { t: "n", v: 1234.5, z: "#,##0.0" }, // shown as 1,234.5
-    "!ref": "A1:C2",
-  });
+test.each([
+  ["Šifra", { v: 77, z: "0000" }, "0077"],
+  ["Šifra", { v: 3850123456789 }, "3850123456789"], // shown as 3.85012E+12
+  ["Šifra", { v: 10006623250, z: "#,##0" }, "10006623250"],
+  ["Šifra", { t: "s", v: "0077" }, "0077"],
+  ["Dekor", { v: 3025, z: "0.00" }, "3025"],
+  ["Cijena EUR", { v: 5.43, z: "0" }, "5.43"], // shown as 5
+  ["Dužina mm", { v: 1234.5, z: "#,##0.0" }, "1234.5"], // shown as 1,234.5
+  // a typed "12.5" or "12.99", taken for a date
+  ["Cijena EUR", { v: 46154, z: "d-mmm" }, "12.5"],
+  ["Cijena EUR", { v: 46154, z: "[$-41A]dd.mm.yyyy" }, "12.5"],
+  ["Cijena EUR", { v: 36495, z: "mmm-yy" }, "12.99"],
+  ["Debljina mm", { v: 46072, z: "d-mmm" }, "19.2"],
+])("prices, sizes and codes count as they were typed: %s %j", (column, cell, text) => {
+  const sheet = utils.aoa_to_sheet([[column]]);
+  Object.assign(sheet, { A2: { t: "n", ...cell }, "!ref": "A1:A2" });
   const workbook = utils.book_new();
   utils.book_append_sheet(workbook, sheet, "Cjenik");
   const bytes = new Uint8Array(write(workbook, { type: "array", bookType: "biff8" }));
-  expect(readSupplierWorkbook(bytes).lines).toEqual([["0077", "5.43", "1234.5"]]);
+  expect(readSupplierWorkbook(bytes).lines).toEqual([[text]]);
 });
 
 test("equal codes update a row, empty cells leave it alone", () => {
@@ -53,6 +61,52 @@ test("equal codes update a row, empty cells leave it alone", () => {
   expect(merged[1]).toMatchObject({ Šifra: " č 2 ", "Cijena EUR": "7", "Dužina mm": "2800" });
   expect(merged[2]).toMatchObject({ Šifra: "NOVA", "Cijena EUR": "8", Naziv: "Naziv" });
   expect(rows[1]).not.toHaveProperty("Cijena EUR");
+});
+
+test.each([
+  ["Cijena EUR", "19,90 €", true],
+  ["Cijena EUR", "1 234,50", true],
+  ["Cijena EUR", "na upit", false],
+  ["Cijena EUR", "-", false],
+  ["Cijena EUR", "#N/A", false],
+  ["Jedinica", "#REF!", false],
+  ["Debljina mm", "-", false],
+  ["Širina mm", "22/23", true],
+])("%s: an unreadable cell replaces nothing and its row is named: %s", (column, text, isRead) => {
+  const row: SupplierRow = { ...rows[0], [column]: "5" };
+  const sheet = {
+    columns: [...columns],
+    lines: [columns.map((name) => (name === column ? text : ""))],
+  };
+  sheet.lines[0][0] = row.Šifra;
+  const imported = importSupplierRows([row], sheet, columns);
+  expect(imported.rows[0][column]).toBe(isRead ? text : "5");
+  expect(imported.unread).toEqual(isRead ? undefined : [row.Šifra]);
+});
+
+test("a table that has a code twice is unchanged by its own export", () => {
+  const twice = [
+    { Šifra: "A", Naziv: "prvi", "Cijena EUR": "1" },
+    { Šifra: "A", Naziv: "", "Cijena EUR": "2" },
+  ];
+  const sheet = readSupplierWorkbook(writeSupplierWorkbook(twice, columns));
+  expect(importSupplierRows(twice, sheet, columns).rows).toEqual(twice);
+  const [, last] = importSupplierRows(
+    twice,
+    { ...sheet, lines: sheet.lines.slice(1) },
+    columns,
+  ).rows;
+  expect(last).toEqual(twice[1]);
+});
+
+test.each([
+  ["okovi::Blum", "0957.85001b", 1],
+  ["okovi::Eurolam", "095785001b", 2], // codes may differ in capitals only
+])("%s: a line updates the row of its article", (group, code, count) => {
+  const sheet = { columns: [...columns], lines: [[code]] };
+  expect(importSupplierRows([{ Šifra: "095785001B" }], sheet, columns, group).rows).toHaveLength(
+    count,
+  );
 });
 
 test("a workbook of another kind of table is refused", () => {

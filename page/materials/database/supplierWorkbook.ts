@@ -1,15 +1,13 @@
-import { read, utils, type WorkBook, write } from "@e965/xlsx";
+import { type CellObject, read, SSF, utils, type WorkBook, write } from "@e965/xlsx";
 import type { SupplierRow } from "./supplierRow";
 import { verifiedArchive } from "./verifiedArchive";
 
 /** The sheet that an export writes and an import looks for. */
 const sheetName = "Baza";
 
-/**
- * Cells that are shown rounded or with grouped thousands: 5.43 as "5", 1234.5 as "1,235". Their value
- * counts; everywhere else the shown text does, which keeps the zeros at the start of codes.
- */
+/** Cells that are shown rounded or with grouped thousands: 5.43 as "5", 1234.5 as "1,235". */
 const measures = new Set(["Debljina mm", "Dužina mm", "Širina mm", "Cijena EUR"]);
+const codes = new Set(["Šifra", "Dekor"]);
 
 export interface SupplierSheet {
   columns: string[];
@@ -24,22 +22,41 @@ export function readSupplierWorkbook(bytes: Uint8Array): SupplierSheet {
   // The first line that holds anything names the columns.
   const [header, ...rows] = (sheet["!data"] ?? []).filter((row) => row?.some((cell) => cell?.v));
   const columns = Array.from(header ?? [], (cell) => (cell ? utils.format_cell(cell).trim() : ""));
+  const date1904 = workbook.Workbook?.WBProps?.date1904;
+  const textOf = (cell: CellObject | undefined, column: string) => {
+    if (cell?.t !== "n") return cell ? withoutControls(utils.format_cell(cell)) : "";
+    if (codes.has(column)) return typedAsDate(cell, date1904) ?? allDigits(cell);
+    if (measures.has(column)) return typedAsDate(cell, date1904) ?? String(cell.v);
+    return utils.format_cell(cell);
+  };
   return {
     columns,
-    lines: rows.map((row) =>
-      columns.map((column, place) => {
-        const cell = row[place];
-        if (!cell) return "";
-        return measures.has(column) && cell.t === "n" ? String(cell.v) : utils.format_cell(cell);
-      }),
-    ),
+    lines: rows.map((row) => columns.map((column, place) => textOf(row[place], column))),
   };
 }
+
+/** Spreadsheets take a typed "12.5" for the 12th of May, and "12.99" for December 1999. */
+function typedAsDate({ v, z }: CellObject, date1904?: boolean): string | null {
+  const format = String(z ?? "").replace(/\[[^\]]*\]/g, ""); // "[$-41A]" is a language
+  if (!SSF.is_date(format)) return null;
+  const { y, m, d }: { y: number; m: number; d: number } = SSF.parse_date_code(v, { date1904 });
+  return /d/i.test(format) ? `${d}.${m}` : `${m}.${String(y).slice(-2)}`;
+}
+
+/** A long code is shown as "3.85E+12" or "10,006,623", a short one may have zeros at the start. */
+function allDigits(cell: CellObject): string {
+  const shown = utils.format_cell(cell).replace(/\D/g, "");
+  return Number(shown) === cell.v ? shown : String(cell.v);
+}
+
+/** Other programs write control characters as "_x000d_" when they save an exported table. */
+const withoutControls = (text: string) =>
+  text.replace(/\r\n?/g, "\n").replace(/[^\P{Cc}\t\n]/gu, "");
 
 /** The library's own messages are in English. */
 function readSpreadsheet(bytes: Uint8Array): WorkBook {
   try {
-    return read(bytes, { type: "array", dense: true });
+    return read(bytes, { type: "array", dense: true, cellNF: true });
   } catch (cause) {
     throw new Error("Datoteka nije Excel radna knjiga.", { cause });
   }
@@ -50,7 +67,7 @@ export function writeSupplierWorkbook(
   rows: readonly Readonly<SupplierRow>[],
   columns: readonly string[],
 ): Uint8Array {
-  const lines = rows.map((row) => columns.map((column) => row[column] ?? ""));
+  const lines = rows.map((row) => columns.map((column) => withoutControls(row[column] ?? "")));
   const sheet = utils.aoa_to_sheet([[...columns], ...lines]);
   sheet["!cols"] = columns.map((column, place) => {
     const longest = lines.reduce(

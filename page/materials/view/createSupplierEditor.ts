@@ -2,6 +2,7 @@ import { errorText } from "../../shell/errorText";
 import { createModal } from "../../shell/view/createModal";
 import { button, el } from "../../shell/view/dom";
 import { showMessage } from "../../shell/view/messageDialog";
+import { cellRefusal } from "../database/cellRefusal";
 import { importSupplierRows } from "../database/importSupplierRows";
 import {
   type SupplierKind,
@@ -38,10 +39,13 @@ export function createSupplierEditor(services: {
   const title = el("h2", {}, "Baza");
   const status = el("p", { className: "supplier-status", role: "status" });
   const savedNote = el("span", { className: "supplier-saved" });
-  const table = createSupplierTable((place) => {
-    rows.splice(place, 1);
-    draw();
-    markChanged();
+  const table = createSupplierTable({
+    removeRow(place) {
+      rows.splice(place, 1);
+      draw();
+      markChanged();
+    },
+    refusalOf: (row, column) => cellRefusal(row, column, rows, groupKey()),
   });
   table.element.addEventListener("input", markChanged);
   const search = el("input", {
@@ -109,6 +113,7 @@ export function createSupplierEditor(services: {
 
   const modal = createModal(panel);
 
+  const groupKey = () => (target ? supplierGroupKey(target.kind, target.supplier) : "");
   const columns = () => (target ? supplierColumns[target.kind] : []);
   const showStatus = (text: string) => {
     status.textContent = text;
@@ -132,7 +137,8 @@ export function createSupplierEditor(services: {
 
   function open(kind: SupplierKind, supplier: string) {
     target = { kind, supplier };
-    rows = services.read(supplierGroupKey(kind, supplier)).map((row) => ({ ...row }));
+    rows = services.read(groupKey()).map((row) => ({ ...row }));
+    table.forgetTyped();
     title.textContent = `${kind === "iverali" ? "IVERALI" : "OKOVI"} / ${supplier}`;
     search.value = "";
     markUnchanged("");
@@ -152,18 +158,21 @@ export function createSupplierEditor(services: {
   async function store(edited: SupplierRow[]) {
     const stored = target;
     if (!stored) return;
+    const group = groupKey();
     const withCode = () => edited.filter((row) => (row.Šifra ?? "").trim() !== "");
     await services.save(
-      supplierGroupKey(stored.kind, stored.supplier),
+      group,
       withCode().map((row) => ({ ...row })),
     );
     if (target !== stored) return;
     rows = withCode();
+    table.forgetTyped();
     draw();
     markUnchanged("Spremljeno");
   }
 
   async function save(): Promise<boolean> {
+    if (table.showRefused()) return false;
     try {
       await store(rows);
       return true;
@@ -183,14 +192,18 @@ export function createSupplierEditor(services: {
   async function importFile() {
     const file = fileInput.files?.[0];
     const opened = target;
-    if (!file || !opened) return;
+    if (!file || !opened || table.showRefused()) return;
     showStatus("Čitam radnu knjigu …");
     try {
       const sheet = await services.readWorkbook(file);
       if (target !== opened) return;
-      const { rows: merged, added, updated } = importSupplierRows(rows, sheet, columns());
-      await store(merged);
-      showStatus(`Uvezeno novih: ${added}, ažurirano: ${updated}.`);
+      const imported = importSupplierRows(rows, sheet, columns(), groupKey());
+      const { added, updated, unread } = imported;
+      await store(imported.rows);
+      const kept = unread
+        ? ` Nečitljive ćelije nisu uvezene, vrijede stare vrijednosti: ${unread.join(", ")}.`
+        : "";
+      showStatus(`Uvezeno novih: ${added}, ažurirano: ${updated}.${kept}`);
     } catch (error) {
       if (target === opened) draw();
       showMessage(`Uvoz nije uspio: ${errorText(error)}`);

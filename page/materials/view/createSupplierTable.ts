@@ -1,4 +1,5 @@
 import { button, el } from "../../shell/view/dom";
+import { showRefusal } from "../../shell/view/installFieldMessages";
 import { type SupplierKind, type SupplierRow, supplierColumns } from "../database/supplierRow";
 
 const rowHeight = 32;
@@ -33,13 +34,21 @@ interface Line {
   remove: HTMLElement;
 }
 
+interface TableActions {
+  removeRow(place: number): void;
+  /** Why the text of a typed cell can't be stored; empty when it can. */
+  refusalOf(row: SupplierRow, column: string): string;
+}
+
 /**
  * A virtualised table of text fields: a price list has thousands of rows. Row elements that scroll
  * out of view are reused. Typed text is written into the row at once.
  */
-export function createSupplierTable(removeRow: (place: number) => void) {
+export function createSupplierTable({ removeRow, refusalOf }: TableActions) {
   let rows: SupplierRow[] = [];
   let columns: readonly string[] = [];
+  /** Columns that the user has typed into; what was stored before is never refused. */
+  const typed = new Map<SupplierRow, Set<string>>();
   let found = { place: -1, text: "" };
   let drawn = new Map<number, Line>();
 
@@ -48,8 +57,12 @@ export function createSupplierTable(removeRow: (place: number) => void) {
     className: "supplier-rows",
     oninput: ({ target }) => {
       if (!(target instanceof HTMLInputElement)) return;
-      const { dbRow, dbField } = target.dataset;
-      rows[Number(dbRow)][columns[Number(dbField)]] = target.value;
+      const { row, column } = cellOf(target);
+      row[column] = target.value;
+      typed.set(row, (typed.get(row) ?? new Set()).add(column));
+    },
+    onchange: ({ target }) => {
+      if (target instanceof HTMLInputElement && markRefusal(target)) showRefusal(target);
     },
     onclick: ({ target }) => {
       const place = target instanceof HTMLElement ? target.dataset.dbDelete : undefined;
@@ -75,6 +88,20 @@ export function createSupplierTable(removeRow: (place: number) => void) {
     emptyNote,
   );
   new ResizeObserver(() => drawVisible()).observe(element);
+
+  const cellOf = ({ dataset: { dbRow, dbField } }: HTMLInputElement) => ({
+    row: rows[Number(dbRow)],
+    column: columns[Number(dbField)],
+  });
+
+  /** Turns a field red whose typed text can't be stored. */
+  function markRefusal(input: HTMLInputElement): boolean {
+    const { row, column } = cellOf(input);
+    const refusal = typed.get(row)?.has(column) ? refusalOf(row, column) : "";
+    input.setCustomValidity(refusal);
+    input.classList.toggle("refused", refusal !== "");
+    return refusal !== "";
+  }
 
   function show(shownRows: SupplierRow[], kind: SupplierKind) {
     rows = shownRows;
@@ -160,6 +187,7 @@ export function createSupplierTable(removeRow: (place: number) => void) {
     inputs.forEach((input, field) => {
       input.dataset.dbRow = String(place);
       input.value = rows[place][columns[field]] ?? "";
+      markRefusal(input);
     });
   }
 
@@ -191,5 +219,24 @@ export function createSupplierTable(removeRow: (place: number) => void) {
     return false;
   }
 
-  return { element, show, findNext, focusRow: (place: number) => focusField(place, 0)?.focus() };
+  /** Goes to the first typed cell that can't be stored; false when there is none. */
+  function showRefused(): boolean {
+    for (const [row, typedColumns] of typed) {
+      const column = [...typedColumns].find((column) => refusalOf(row, column) !== "");
+      const place = rows.indexOf(row);
+      if (column === undefined || place === -1) continue;
+      focusField(place, columns.indexOf(column))?.reportValidity();
+      return true;
+    }
+    return false;
+  }
+
+  return {
+    element,
+    show,
+    findNext,
+    showRefused,
+    forgetTyped: () => typed.clear(),
+    focusRow: (place: number) => focusField(place, 0)?.focus(),
+  };
 }
