@@ -27,6 +27,13 @@ test("a typed price reaches the shared file, survives a restart and a lost store
   try {
     await openTable(first.page);
     expect(await priceOf(first.page)).toBe("18.40");
+    await first.page.type(price, "?");
+    await press(first.page, "Spremi");
+    const refusal = () => first.page.$eval(".refusal:not([hidden])", (note) => note.textContent);
+    expect(await refusal()).toBe("Upiši cijenu od 0 € naviše.");
+    expect(await first.page.$eval(".supplier-saved", (note) => note.textContent)).toBe(
+      "Nije spremljeno",
+    );
     await first.page.$eval(price, (field) => {
       (field as HTMLInputElement).value = "";
     });

@@ -200,10 +200,10 @@ export function createSupplierEditor(services: {
       const imported = importSupplierRows(rows, sheet, columns(), groupKey());
       const { added, updated, unread } = imported;
       await store(imported.rows);
-      const kept = unread
-        ? ` Nečitljive ćelije nisu uvezene, vrijede stare vrijednosti: ${unread.join(", ")}.`
+      const skipped = unread
+        ? ` Nečitljive ćelije preskočene su u redcima: ${unread.join(", ")}.`
         : "";
-      showStatus(`Uvezeno novih: ${added}, ažurirano: ${updated}.${kept}`);
+      showStatus(`Uvezeno novih: ${added}, ažurirano: ${updated}.${skipped}`);
     } catch (error) {
       if (target === opened) draw();
       showMessage(`Uvoz nije uspio: ${errorText(error)}`);

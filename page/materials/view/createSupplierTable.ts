@@ -225,7 +225,9 @@ export function createSupplierTable({ removeRow, refusalOf }: TableActions) {
       const column = [...typedColumns].find((column) => refusalOf(row, column) !== "");
       const place = rows.indexOf(row);
       if (column === undefined || place === -1) continue;
-      focusField(place, columns.indexOf(column))?.reportValidity();
+      const input = focusField(place, columns.indexOf(column));
+      if (input) markRefusal(input);
+      input?.reportValidity();
       return true;
     }
     return false;
