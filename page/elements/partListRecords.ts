@@ -86,7 +86,7 @@ export interface HardwareLine {
   /** "c": the price counts for 100 pieces. */
   priceUnit?: string;
   unitPrice?: number | null;
-  /** An imported element brought its price: another fitting of this name may cost something else. */
+  /** An imported element brought its price, which counts before those of the price tables. */
   hasOwnPrice?: boolean;
   status?: string;
   manufacturer?: string;

@@ -1,5 +1,5 @@
 import contyRows from "../../data/materials/contySupplierRows.json";
-import { normalizeCatalogKey, type SupplierRow } from "./database/supplierRow";
+import type { SupplierRow } from "./database/supplierRow";
 import { contyRetailPriceList } from "./decors/decorCatalogs";
 
 /** Conty's categories that have an 18 mm board and come in one sheet size. */
@@ -35,9 +35,3 @@ export function contySheetRows(): SupplierRow[] {
     });
   return [...contyRows, ...boards];
 }
-
-const builtInCodes = new Set(contySheetRows().map(({ Šifra }) => normalizeCatalogKey(Šifra)));
-
-/** Whether the workshop added the row, under the code of its own price list. */
-export const isOwnContyRow = (row: Readonly<SupplierRow>): boolean =>
-  !builtInCodes.has(normalizeCatalogKey(row.Šifra));

@@ -6,8 +6,8 @@ import worktops from "../../data/materials/elgradWorktops.json";
 import worktopsB from "../../data/materials/elgradWorktopsB.json";
 
 /**
- * Retail prices of the board supplier Elgrad, in euro with VAT. They alone price Elgrad boards, tapes
- * and worktops; the user's own Elgrad rows serve sheet sizes and the white back panel.
+ * Retail prices of the board supplier Elgrad, in euro with VAT. They are no part of the user's table,
+ * whose rows count before them.
  */
 
 interface ElgradBoard {

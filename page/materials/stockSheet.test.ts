@@ -58,6 +58,26 @@ test("rows of one decor with different sheets give no sheet", () => {
   });
 });
 
+test("a row that was added for its price alone leaves the sheet as it is", () => {
+  const built = {
+    Šifra: "Falco LOVE iveral 103 FS01 | 18 mm",
+    Dekor: "103 FS01",
+    "Debljina mm": "18",
+  };
+  const rows = [{ ...built, Jedinica: "m²", "Dužina mm": "2800", "Širina mm": "2070" }];
+  for (const Šifra of ["Moja", "103 FS01"]) {
+    const own = {
+      Šifra,
+      Dekor: "103 FS01",
+      "Debljina mm": "18",
+      Jedinica: "m²",
+      "Cijena EUR": "9",
+    };
+    const sheet = resolveSheetFormat("CONTY · 103 FS01 18 mm", null, [...rows, own]);
+    expect(sheet, Šifra).toMatchObject({ sheetWidth: 2800 });
+  }
+});
+
 test.each([
   ["Bijeli lesonit 3 mm", true],
   ["Lesomal 3mm MDF BIJELI (2850x2070) W10250", true],

@@ -1,7 +1,8 @@
 import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
-import { isOwnContyRow } from "./contySheetRows";
+import { countingRows } from "./database/createRowIndex";
 import { supplierRows } from "./database/supplierDatabase";
-import { isTapeRow, type SupplierRow } from "./database/supplierRow";
+import { isTapeRow, rowUnit, type SupplierRow } from "./database/supplierRow";
+import { hasUserPrice, isAddedRow } from "./database/userPrices";
 import { contyRetailPriceList, isEggerDecor } from "./decors/decorCatalogs";
 import { findDecorIgnoringCase } from "./decors/decorLibrary";
 import { elgradBoardPriceList } from "./elgradPrices";
@@ -60,20 +61,31 @@ export function resolveWhiteBackPanelStock(
 ): StockSheet | null {
   const panel = whiteBackPanelDefaults.get(supplier ?? "");
   if (!supplier || !panel || !isWhiteBackPanelMaterial(material)) return null;
-  const row = rows.find(
+  const table = `iverali::${supplier}`;
+  const found = countingRows(table, rows).filter(
     (row) =>
       parseSizeNumber(row["Debljina mm"]) === 3 &&
       ((row.Šifra ?? "").trim().toUpperCase() === panel.stockCode.toUpperCase() ||
         (supplier === "Conty" && row.Dekor === "CONTY-MAT-11-0-2") ||
         isWhiteBackPanelMaterial(`${namesOf(row)} 3 mm`)),
   );
+  const [row] = found;
   const size = row && orientedFormat(row["Dužina mm"], row["Širina mm"]);
+  const priced = found.find((row) => isAddedRow(table, row) && hasUserPrice(table, row)) ?? row;
   return {
     ...sheet(size ?? [panel.sheetWidth, panel.sheetHeight], supplier),
-    unitPrice: (row && parsePrice(row["Cijena EUR"])) ?? panel.unitPrice,
-    stockCode: row?.Šifra ?? panel.stockCode,
+    unitPrice: (priced && parsePrice(priced["Cijena EUR"])) ?? panel.unitPrice,
+    stockCode: priced?.Šifra ?? panel.stockCode,
     whiteBack: true,
   };
+}
+
+/** The price that the user entered for a white hardboard; a layout keeps the one of its own time. */
+export function userWhiteBackPrice(material: string, supplier: string): number | null {
+  const table = `iverali::${supplier}`;
+  const stock = resolveWhiteBackPanelStock(material, supplier, supplierRows(table));
+  const row = supplierRows(table).findLast(({ Šifra }) => Šifra === stock?.stockCode);
+  return row && hasUserPrice(table, row) ? parsePrice(row["Cijena EUR"]) : null;
 }
 
 /** The one sheet size of a board; null when the supplier sells it in none or in several. */
@@ -95,17 +107,22 @@ export function resolveSheetFormat(
   const boards = rows.filter(
     (row) =>
       sameThickness(row["Debljina mm"], thicknessMm) &&
-      ["m²", "m2", "m"].includes((row.Jedinica ?? "").toLowerCase()) &&
+      ["m²", "m"].includes(rowUnit(row)) &&
       !isTapeRow(row),
   );
-  const ofCode = boards.filter((row) => normalizeFormatKey(row.Šifra) === key);
+  const formatOf = (row: Readonly<SupplierRow>) =>
+    orientedFormat(row["Dužina mm"], row["Širina mm"]) ?? catalogFormatOfRow(row, seller);
+  // A row that was added for its price alone doesn't hide the board's sheet.
+  const boardsNamed = (isName: (name: string) => boolean, columns: readonly string[]) =>
+    boards.filter(
+      (row) =>
+        columns.some((column) => isName(normalizeFormatKey(row[column]))) &&
+        (!isAddedRow(`iverali::${seller}`, row) || formatOf(row) !== null),
+    );
+  const codes = [key, normalizeFormatKey(splitSupplierPrefix(material).decor)];
+  const ofCode = boardsNamed((name) => codes.includes(name), ["Šifra"]);
   const found =
-    ofCode.length > 0
-      ? ofCode
-      : boards.filter(
-          (row) =>
-            names.has(normalizeFormatKey(row.Dekor)) || names.has(normalizeFormatKey(row.Šifra)),
-        );
+    ofCode.length > 0 ? ofCode : boardsNamed((name) => names.has(name), ["Dekor", "Šifra"]);
   if (found.length === 0) {
     const format = uniqueCatalogFormat(records, thicknessMm);
     return format && sheet(format, seller);
@@ -113,12 +130,10 @@ export function resolveSheetFormat(
   const own = found.filter(
     (row) =>
       seller === "Conty" &&
-      isOwnContyRow(row) &&
+      isAddedRow("iverali::Conty", row) &&
       orientedFormat(row["Dužina mm"], row["Širina mm"]),
   );
-  const formats = (own.length > 0 ? own : found).map(
-    (row) => orientedFormat(row["Dužina mm"], row["Širina mm"]) ?? catalogFormatOfRow(row, seller),
-  );
+  const formats = (own.length > 0 ? own : found).map(formatOf);
   const format = formats.includes(null) ? null : singleFormat(formats);
   return format && sheet(format, seller);
 }
@@ -171,7 +186,7 @@ export function lookupBoardStock(material: string, supplier: string | null): Sto
     else if (elgradCodes.has(code) || isEggerDecor(code)) seller = "Elgrad";
   }
   const table = seller ?? defaultSupplier;
-  const rows = supplierRows(`iverali::${table}`);
+  const rows = countingRows(`iverali::${table}`, supplierRows(`iverali::${table}`));
   const known = resolveSheetFormat(material, table, rows);
   if (known) return known;
 
@@ -181,11 +196,14 @@ export function lookupBoardStock(material: string, supplier: string | null): Sto
     const format = match?.formatMm && orientedFormat(...match.formatMm);
     if (format) return sheet(format, "Iverpan");
   }
+  const decor = withoutThickness(prefixed.decor).trim();
+  // The decor's row of another thickness may have its code already.
+  const isTaken = rows.some(({ Šifra }) => upperCode(Šifra ?? "") === upperCode(decor));
   const unknownSheet = (reason: string): StockSheet => ({
     sheetWidth: null,
     sheetHeight: null,
     supplier: reason,
-    missingRow: { supplier: table, code: withoutThickness(prefixed.decor).trim() },
+    missingRow: { supplier: table, code: isTaken ? prefixed.decor.trim() : decor },
   });
   if (seller === "Iverpan" || seller === "Conty") {
     return unknownSheet("format nije upisan ili nije jednoznačan za ovu debljinu");

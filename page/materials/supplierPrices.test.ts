@@ -34,6 +34,10 @@ const conty = [
   row("U18148 SD", "", "18", { "Cijena EUR": "22" }),
   row("Falco Mirror gloss MDF M105 FS70 | 18 mm S/S", "M105 FS70", "18", { "Cijena EUR": "23" }),
   row("G", "M105 FS70", "18", { "Cijena EUR": "" }),
+  // a code that the table has twice: the later row counts, unless it has no price
+  row("H", "300 FS01", "18", { "Cijena EUR": "30" }),
+  row("h ", "300 FS01", "18", { "Cijena EUR": "31 €", Jedinica: "M2" }),
+  row("H", "300 FS01", "18", { "Cijena EUR": "na upit" }),
 ];
 
 test.each([
@@ -47,6 +51,7 @@ test.each([
   ["271 FS02 18 mm", 21],
   ["U18148 SD 18 mm", 22],
   ["M105 FS70 18 mm", 23],
+  ["300 FS01 18 mm", 31],
 ])("Conty board %s costs %s", (material, price) => {
   expect(lookupContyBoardPrice(material, conty)?.unitPrice).toBe(price);
 });
@@ -77,6 +82,12 @@ test.each([
   else expect(found).toBeNull();
 });
 
+test("a new price for one grade of a decor is not one for the others", () => {
+  const grade = (name: string) => `Pfleiderer iveral R20027 RU | 18 mm ${name}`;
+  const grades = [row(grade("P2"), "R20027 RU", "18"), row(grade("P3"), "R20027 RU", "18")];
+  expect(lookupContyBoardPrice("R20027 RU 18 mm", grades)).toBeNull();
+});
+
 test("a Conty tape that exists twice is not guessed", () => {
   const twice = [...tapes, tape("ABS 1 other", "1", "23")];
   expect(lookupContyEdgeTape("103 FS01 18 mm", "ABS 1", twice)).toBeNull();
@@ -104,6 +115,46 @@ test("Iverpan boards are found by decor and thickness, by article code, and in t
   });
   expect(lookupIverpanBoardByArea("moja 1 38 mm", [worktop])).toBeNull();
 });
+
+/** An article's rows, and those that the workshop added. */
+const iverpan = (...added: SupplierRow[]) => [...supplierRows("iverali::Iverpan"), ...added];
+
+test("a board that the workshop added counts before Iverpan's, on Iverpan's sheet", () => {
+  const own = row("Moja", "21251101pe", "19", { "Dužina mm": "3050", "Širina mm": "1300" });
+  const found = (rows: SupplierRow[]) =>
+    lookupIverpanBoardByArea("IVERPAN · 21251101PE 19 mm", iverpan(...rows));
+  expect(found([own])).toMatchObject({
+    supplierCode: "Moja",
+    unitPrice: 10,
+    formatMm: [2800, 2070],
+  });
+  expect(found([{ ...own, "Cijena EUR": "" }])).toMatchObject({ unitPrice: 16.75 });
+  expect(found([{ ...own, "Debljina mm": "18" }])).toMatchObject({ unitPrice: 16.75 });
+  // two sheet sizes at one price, then at two
+  expect(found([own, { ...own, Šifra: "Veća" }])).toMatchObject({ unitPrice: 10 });
+  expect(found([own, { ...own, Šifra: "Veća", "Cijena EUR": "11" }])).toMatchObject({
+    unitPrice: null,
+  });
+});
+
+test.each([
+  [{}, "ABS 1", { supplierCode: "ABS 1", unitPrice: 0.9, width: 22 }],
+  [{ Šifra: "40012", Jedinica: "M" }, "ABS 1", { supplierCode: "40012" }],
+  [{}, "ABS 2", null],
+  [{ "Širina mm": "43" }, "ABS 1", null],
+  [{ Naziv: "ABS Laser" }, "ABS 1", null],
+  [{}, "ABS 1 103 FS01", null],
+  [{ Dekor: "103 FS01" }, "ABS 1 103 FS01", { unitPrice: 0.9 }],
+  [{}, "MEL 0,4", { unitPrice: 0.9, estimated: true, sourceThickness: 1 }],
+] as [SupplierRow, string, object | null][])(
+  "an Iverpan tape that the workshop added, with %j, for %s",
+  (change, text, match) => {
+    const own = { ...tape("ABS 1", "1", "22/23", "0,90 €"), Dekor: "1570 OM", ...change };
+    const found = lookupIverpanEdgeTape("23501570OM 19.2 mm", text, iverpan(own));
+    if (match) expect(found).toMatchObject(match);
+    else expect(found).toBeNull();
+  },
+);
 
 test("a laser tape is never chosen, a typed MEL tape is", () => {
   const rows = supplierRows("iverali::Iverpan");

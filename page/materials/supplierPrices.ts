@@ -1,13 +1,7 @@
-import { isOwnContyRow } from "./contySheetRows";
 import { createRowIndex } from "./database/createRowIndex";
-import { isTapeRow, normalizeCatalogKey, type SupplierRow } from "./database/supplierRow";
-import {
-  type IverpanTape,
-  iverpanBoards,
-  iverpanPriceLists,
-  iverpanTapeSku,
-  sameMeasure,
-} from "./iverpanCatalog";
+import { isTapeRow, normalizeCatalogKey, rowUnit, type SupplierRow } from "./database/supplierRow";
+import { isAddedRow } from "./database/userPrices";
+import { iverpanBoards, iverpanPriceLists, iverpanTapeSku, sameMeasure } from "./iverpanCatalog";
 import {
   type BoardSupplier,
   readMaterialText,
@@ -16,6 +10,7 @@ import {
   type TapeText,
 } from "./materialText";
 import { parsePrice, parseSizeNumber } from "./sizeNumber";
+import { normalizeFormatKey } from "./vendorFormats";
 
 /**
  * Finds the supplier's article for the text of a board or tape. Every lookup returns exactly one
@@ -49,8 +44,9 @@ interface TapeMatch extends SupplierPriceMatch {
   sourceThickness?: number;
 }
 
-const unitOf = (row: Row) => (row.Jedinica ?? "").trim().toLowerCase();
-const isPerArea = (row: Row) => ["m²", "m2"].includes(unitOf(row));
+const priceOf = (row: Row) => parsePrice(row["Cijena EUR"]);
+const thicknessOf = (row: Row) => parseSizeNumber(row["Debljina mm"]) ?? 0;
+const isPerArea = (row: Row) => ["", "m²"].includes(rowUnit(row));
 const only = <Item>(items: readonly Item[]) => (items.length === 1 ? items[0] : null);
 
 /** The items whose value is the lowest; differences below `tolerance` do not count. */
@@ -59,32 +55,69 @@ function lowest<Item>(items: readonly Item[], value: (item: Item) => number, tol
   return items.filter((item) => value(item) <= limit);
 }
 
+/** Several sheet sizes of a board at one price leave no doubt about it. */
+const onlyPriced = (rows: Rows): Row | null =>
+  rows.every((row) => priceOf(row) === priceOf(rows[0])) ? (rows[0] ?? null) : null;
+
+const addedWithPrice = (group: string, rows: Rows): Rows =>
+  rows.filter((row) => isAddedRow(group, row) && priceOf(row) !== null);
+
+/** Of the rows of one decor and size, those that the user added count before the built-in ones. */
+function countingArticles(group: string, rows: Rows): Rows {
+  const builtIn = rows.filter((row) => !isAddedRow(group, row));
+  return [addedWithPrice(group, rows), builtIn].find((rows) => rows.length > 0) ?? rows;
+}
+
+const isLaser = (row: Row) => /\blaser/i.test(`${row.Šifra} ${row.Naziv}`);
+
+/** A row that the user added may have any code. */
+const isTapeOf = (group: string, row: Row) =>
+  (isTapeRow(row) || isAddedRow(group, row)) && ["", "m"].includes(rowUnit(row)) && !isLaser(row);
+
+const isOfFamily = ({ Šifra = "" }: Row, { family }: TapeText) =>
+  (/^\s*(ABS|MEL)\b/i.exec(Šifra)?.[1].toUpperCase() ?? family) === family;
+
+/** A tape's row may list several widths: "22/43". */
+const widthsOf = (row: Row) =>
+  (row["Širina mm"] ?? "").split("/").flatMap((width) => parseSizeNumber(width) ?? []);
+/** Infinite when no width suits. */
+const narrowestOf = (widths: readonly number[], suitable: readonly number[]) =>
+  Math.min(...widths.filter((width) => suitable.includes(width)));
+
+function tapeMatch(supplier: BoardSupplier, row: Row, width: number, tape: TapeText): TapeMatch {
+  return {
+    supplier,
+    supplierCode: row.Šifra,
+    width,
+    thickness: tape.thicknessMm,
+    unitPrice: priceOf(row),
+  };
+}
+
 // --- Conty
 
+const contyTable = "iverali::Conty";
 const contyKey = (decor: string) => decor.replace(/_/g, " ").trim().toUpperCase();
-const contyRowsOfDecor = createRowIndex((row) => (row.Dekor ?? "").trim().toUpperCase());
-/** A row that the workshop added for a missing sheet size has the decor as its code. */
-const contyRowsOfCode = createRowIndex((row) => contyKey(row.Šifra ?? ""));
+const contyRowsOfDecor = createRowIndex(contyTable, (row) =>
+  (row.Dekor ?? "").trim().toUpperCase(),
+);
+/** A row that the workshop added for a missing sheet size has the decor or the material as its code. */
+const contyRowsOfCode = createRowIndex(contyTable, (row) => contyKey(row.Šifra ?? ""));
 
-/** The workshop's own row counts before a built-in one. */
 export function lookupContyBoardPrice(material: string, rows: Rows): SupplierPriceMatch | null {
   const board = readMaterialText(material);
   if (!board || (board.supplier !== null && board.supplier !== "Conty")) return null;
   const key = contyKey(board.decor);
-  const named = new Set([...contyRowsOfDecor(rows, key), ...contyRowsOfCode(rows, key)]);
+  const named = new Set([
+    ...contyRowsOfDecor(rows, key),
+    ...contyRowsOfCode(rows, key),
+    ...contyRowsOfCode(rows, contyKey(splitSupplierPrefix(material).decor)),
+  ]);
   const found = [...named].filter(
-    (row) => isPerArea(row) && parseSizeNumber(row["Debljina mm"]) === board.thicknessMm,
+    (row) => isPerArea(row) && thicknessOf(row) === board.thicknessMm,
   );
-  const own = found.filter((row) => isOwnContyRow(row) && parsePrice(row["Cijena EUR"]) !== null);
-  const builtIn = found.filter((row) => !isOwnContyRow(row));
-  const row = only([own, builtIn, found].find((rows) => rows.length > 0) ?? []);
-  return (
-    row && {
-      supplier: "Conty",
-      supplierCode: row.Šifra,
-      unitPrice: parsePrice(row["Cijena EUR"]),
-    }
-  );
+  const row = only(countingArticles(contyTable, found));
+  return row && { supplier: "Conty", supplierCode: row.Šifra, unitPrice: priceOf(row) };
 }
 
 /** Tapes wide enough for a board of this thickness. */
@@ -93,8 +126,6 @@ function contyTapeWidths(boardMm: number): readonly number[] {
   if (boardMm <= 25) return [28];
   return boardMm <= 38 ? [42, 43, 44] : [];
 }
-
-const rowWidth = (row: Row) => parseSizeNumber(row["Širina mm"]) ?? 0;
 
 export function lookupContyEdgeTape(
   material: string,
@@ -106,51 +137,37 @@ export function lookupContyEdgeTape(
   if (!board || !tape || !(board.thicknessMm > 0) || !(tape.thicknessMm > 0)) return null;
   const decor = contyKey(splitSupplierPrefix(tape.decor || board.decor).decor);
   const widths = contyTapeWidths(board.thicknessMm);
+  const widthOf = (row: Row) => narrowestOf(widthsOf(row), widths);
   const tapes = contyRowsOfDecor(rows, decor).filter(
-    (row) => isTapeRow(row) && unitOf(row) === "m" && widths.includes(rowWidth(row)),
+    (row) => isTapeOf(contyTable, row) && Number.isFinite(widthOf(row)),
   );
-  const thicknessOf = (row: Row) => parseSizeNumber(row["Debljina mm"]) ?? 0;
 
-  const exact = lowest(
-    tapes.filter((row) => isOfFamily(row, tape) && thicknessOf(row) === tape.thicknessMm),
-    rowWidth,
+  const ofSize = tapes.filter(
+    (row) => isOfFamily(row, tape) && thicknessOf(row) === tape.thicknessMm,
   );
+  const exact = lowest(countingArticles(contyTable, ofSize), widthOf);
   if (exact.length > 1) return null;
-  const found = exact.length === 1 ? tapeMatch("Conty", exact[0], tape) : null;
+  const found = exact.length === 1 ? tapeMatch("Conty", exact[0], widthOf(exact[0]), tape) : null;
   if (tape.family === "ABS" || (found && found.unitPrice !== null)) return found;
 
-  const priced = tapes.filter(
-    (row) => thicknessOf(row) > 0 && parsePrice(row["Cijena EUR"]) !== null,
-  );
+  const priced = tapes.filter((row) => thicknessOf(row) > 0 && priceOf(row) !== null);
   const distance = (row: Row) => Math.abs(thicknessOf(row) - tape.thicknessMm);
-  const nearest = only(lowest(lowest(priced, distance, 1e-9), rowWidth));
+  const nearest = countingArticles(contyTable, lowest(priced, distance, 1e-9));
+  const row = only(lowest(nearest, widthOf));
   return (
-    nearest && {
-      ...tapeMatch("Conty", nearest, tape),
+    row && {
+      ...tapeMatch("Conty", row, widthOf(row), tape),
       estimated: true,
-      sourceThickness: thicknessOf(nearest),
+      sourceThickness: thicknessOf(row),
     }
   );
 }
 
-const isOfFamily = (row: Row, { family }: TapeText) =>
-  new RegExp(`^\\s*${family}\\b`, "i").test(row.Šifra ?? "");
-
-function tapeMatch(supplier: BoardSupplier, row: Row, tape: TapeText): TapeMatch {
-  return {
-    supplier,
-    supplierCode: row.Šifra,
-    width: rowWidth(row),
-    thickness: tape.thicknessMm,
-    unitPrice: parsePrice(row["Cijena EUR"]),
-  };
-}
-
 // --- Iverpan
 
-const rowsOfCode = createRowIndex((row) => normalizeCatalogKey(row.Šifra));
-const rowsOfDecor = createRowIndex((row) => normalizeCatalogKey(row.Dekor));
-const rowsOfExactCode = createRowIndex((row) => row.Šifra ?? "");
+const iverpanTable = "iverali::Iverpan";
+const rowsOfCode = createRowIndex(iverpanTable, (row) => normalizeCatalogKey(row.Šifra));
+const rowsOfDecor = createRowIndex(iverpanTable, (row) => normalizeCatalogKey(row.Dekor));
 
 /** The built-in boards under their decor and under their article code. */
 const boardsByKey = groupByKeys(iverpanBoards, ({ decorCode, sku }) => [decorCode, sku]);
@@ -182,32 +199,37 @@ function lookupIverpanBoard(material: string, rows: Rows, unit: "m²" | "m"): Bo
   const catalog = (boardsByKey.get(key) ?? []).filter(
     (entry) => sameMeasure(entry.thicknessMm, board.thicknessMm) && entry.unit === unit,
   );
-  const fitting = (candidates: Rows) =>
+  const ofSize = (candidates: Rows) =>
     candidates.filter(
       (row) =>
-        (unit === "m" ? unitOf(row) === "m" : isPerArea(row)) &&
+        (unit === "m" ? rowUnit(row) === "m" : isPerArea(row)) &&
         sameMeasure(row["Debljina mm"], board.thicknessMm),
     );
+  const ofCodes = (codes: Iterable<string>) =>
+    ofSize([...codes].flatMap((code) => rowsOfCode(rows, code)));
+  const ofDecors = (decors: Iterable<string>) =>
+    ofSize([...decors].flatMap((decor) => rowsOfDecor(rows, decor)));
 
-  let found = fitting(rowsOfCode(rows, key));
-  if (found.length === 0) {
-    const codes = new Set(catalog.map(({ sku }) => normalizeCatalogKey(sku)));
-    found = fitting(
-      codes.size > 0
-        ? [...codes].flatMap((code) => rowsOfCode(rows, code))
-        : rowsOfDecor(rows, key),
-    );
-  }
-  const row = only(found);
+  const named = ofCodes([key, normalizeCatalogKey(splitSupplierPrefix(material).decor)]);
+  const codes = new Set(catalog.map(({ sku }) => normalizeCatalogKey(sku)));
+  const article = only(
+    named.length > 0 ? named : codes.size > 0 ? ofCodes(codes) : ofDecors([key]),
+  );
+  const decors = new Set([key, ...catalog.map(({ decorCode }) => normalizeCatalogKey(decorCode))]);
+  const added = [named, ofDecors(decors)]
+    .map((rows) => addedWithPrice(iverpanTable, rows))
+    .find((rows) => rows.length > 0);
+  const priced = added ? onlyPriced(added) : article;
+  const row = priced ?? article;
   if (!row) return null;
-  const length = parseSizeNumber(row["Dužina mm"]) ?? 0;
-  const width = parseSizeNumber(row["Širina mm"]) ?? 0;
+  const { "Dužina mm": length, "Širina mm": width } = article ?? row;
+  const format = [length, width].map((size) => parseSizeNumber(size) ?? 0);
   const match: BoardMatch = {
     supplier: "Iverpan",
     supplierCode: row.Šifra,
     unit,
-    unitPrice: parsePrice(row["Cijena EUR"]),
-    formatMm: length > 0 && width > 0 ? [length, width] : null,
+    unitPrice: priced && priceOf(priced),
+    formatMm: format[0] > 0 && format[1] > 0 ? [format[0], format[1]] : null,
   };
   if (unit === "m²") return match;
   const [first] = catalog;
@@ -244,58 +266,108 @@ export function lookupIverpanEdgeTape(
     ...decors,
     ...boards.map(({ sku }) => normalizeCatalogKey(sku)),
   ]);
-  if (ownDecor !== "" && !boardNames.has(ownDecor)) return null;
+  const isOtherDecor = ownDecor !== "" && !boardNames.has(ownDecor);
+  const listed = isOtherDecor ? [] : [...decors].flatMap((decor) => tapesByDecor.get(decor) ?? []);
+  const names = new Set([
+    ...(isOtherDecor ? [ownDecor] : [key, ...decors]),
+    ...listed.map(({ catalogCode, finish }) => normalizeCatalogKey(`${catalogCode} ${finish}`)),
+  ]);
+  const added = [...names]
+    .flatMap((name) => rowsOfDecor(rows, name))
+    .filter((row) => isAddedRow(iverpanTable, row) && isTapeOf(iverpanTable, row))
+    .filter((row) => isOfFamily(row, tape) || tape.family === "MEL")
+    .filter((row) => priceOf(row) !== null);
 
   const widths = iverpanTapeWidths(board.thicknessMm);
-  const tapes = [...decors].flatMap((decor) => tapesByDecor.get(decor) ?? []);
-
-  if (tape.family === "MEL") {
-    const names = new Set([
-      key,
-      ...decors,
-      ...tapes.map(({ catalogCode, finish }) => normalizeCatalogKey(`${catalogCode} ${finish}`)),
-    ]);
-    const own = lowest(
-      [...names]
-        .flatMap((name) => rowsOfDecor(rows, name))
-        .filter(
-          (row) =>
-            isOfFamily(row, tape) &&
-            row.Jedinica === "m" &&
-            sameMeasure(row["Debljina mm"], tape.thicknessMm) &&
-            widths.includes(rowWidth(row)),
-        ),
-      rowWidth,
-    );
-    if (own.length > 1) return null;
-    if (own.length === 1 && parsePrice(own[0]["Cijena EUR"]) !== null) {
-      return tapeMatch("Iverpan", own[0], tape);
-    }
-  }
-
-  const narrowest = (listed: IverpanTape) =>
-    Math.min(...listed.widths.filter((width) => widths.includes(width)));
-  const usable = tapes.filter(
-    (listed) => !listed.laser && listed.widths.some((width) => widths.includes(width)),
-  );
+  const articles = [
+    ...listed
+      .filter(({ laser }) => !laser)
+      .map((listed) => ({
+        code: iverpanTapeSku(listed),
+        thicknessMm: listed.tapeThicknessMm,
+        width: narrowestOf(listed.widths, widths),
+        isAdded: false,
+      })),
+    ...added.map((row) => ({
+      code: row.Šifra,
+      thicknessMm: thicknessOf(row),
+      width: narrowestOf(widthsOf(row), widths),
+      isAdded: true,
+    })),
+  ].filter(({ width }) => Number.isFinite(width));
+  const distance = ({ thicknessMm }: { thicknessMm: number }) =>
+    Math.abs(thicknessMm - tape.thicknessMm);
   const ofThickness =
     tape.family === "ABS"
-      ? usable.filter(({ tapeThicknessMm }) => sameMeasure(tapeThicknessMm, tape.thicknessMm))
-      : lowest(usable, ({ tapeThicknessMm }) => Math.abs(tapeThicknessMm - tape.thicknessMm), 1e-9);
-  const candidates = lowest(ofThickness, narrowest);
-  const code = only([...new Set(candidates.map(iverpanTapeSku))]);
-  const row = code && only(rowsOfExactCode(rows, code).filter(({ Jedinica }) => Jedinica === "m"));
-  if (!row) return null;
-  const [listed] = candidates;
+      ? articles.filter(({ thicknessMm }) => sameMeasure(thicknessMm, tape.thicknessMm))
+      : lowest(articles, distance, 1e-9);
+  const isAnyAdded = ofThickness.some(({ isAdded }) => isAdded);
+  const candidates = lowest(
+    ofThickness.filter(({ isAdded }) => isAdded === isAnyAdded),
+    ({ width }) => width,
+  );
+
+  const code = only([...new Set(candidates.map(({ code }) => code))]);
+  const row = code && only(rowsOfCode(rows, normalizeCatalogKey(code)));
+  if (!row || !isTapeOf(iverpanTable, row)) return null;
+  const [{ width, thicknessMm, isAdded }] = candidates;
+  const isEstimated =
+    tape.family === "MEL" && !(isAdded && sameMeasure(thicknessMm, tape.thicknessMm));
   return {
-    supplier: "Iverpan",
-    supplierCode: row.Šifra,
-    width: narrowest(listed),
-    thickness: tape.thicknessMm,
-    unitPrice: parsePrice(row["Cijena EUR"]),
-    ...(tape.family === "MEL" && {
-      estimated: true as const,
-      sourceThickness: listed.tapeThicknessMm,
-    }),
+    ...tapeMatch("Iverpan", row, width, tape),
+    ...(isEstimated && { estimated: true, sourceThickness: thicknessMm }),
+  };
+}
+
+// --- Elgrad
+
+const elgradTable = "iverali::Elgrad";
+const elgradRowsOfCode = createRowIndex(elgradTable, ({ Šifra }) => normalizeFormatKey(Šifra));
+const elgradRowsOfDecor = createRowIndex(elgradTable, ({ Dekor }) => normalizeFormatKey(Dekor));
+
+interface ElgradArticle {
+  /** As the cost report shows it: "W960 ST7 18 mm" or "W960 ST7 ABS 0.8/23". */
+  code: string;
+  /** The decor as the material and as Elgrad's lists write it. */
+  decors: readonly string[];
+  unit: "m²" | "m";
+  /** Several where the wanted tape is sold in another thickness; the first one counts before the next. */
+  thicknessesMm: readonly number[];
+  /** Of tapes and worktops. */
+  suitsWidth?(widthMm: number): boolean;
+}
+
+/**
+ * The workshop's own price for a board, tape or worktop of Elgrad, whose built-in lists are no part of
+ * the table. A row is found by the article's code, or by its decor and size.
+ */
+export function lookupElgradArticle(article: ElgradArticle, rows: Rows): SupplierPriceMatch | null {
+  const { code, decors, unit, thicknessesMm, suitsWidth } = article;
+  const widthOf = (row: Row) =>
+    suitsWidth ? Math.min(...widthsOf(row).filter((width) => suitsWidth(width))) : 0;
+  const thicknessPlace = (row: Row) =>
+    thicknessesMm.findIndex((mm) => sameMeasure(row["Debljina mm"], mm));
+  const ofKey = (text: string, index: typeof elgradRowsOfCode) => {
+    const key = normalizeFormatKey(text);
+    const found = key === "" ? [] : index(rows, key);
+    return found.filter((row) => ["", unit].includes(rowUnit(row)) && !isLaser(row));
+  };
+
+  const ofCode = ofKey(code, elgradRowsOfCode).filter(
+    (row) => widthsOf(row).length === 0 || Number.isFinite(widthOf(row)),
+  );
+  const ofDecor = decors
+    .flatMap((decor) => [...ofKey(decor, elgradRowsOfDecor), ...ofKey(decor, elgradRowsOfCode)])
+    .filter((row) => thicknessPlace(row) !== -1 && Number.isFinite(widthOf(row)));
+  const found = [ofCode, ofDecor]
+    .map((rows) => addedWithPrice(elgradTable, rows))
+    .find((rows) => rows.length > 0);
+  if (!found) return null;
+  const nearest = lowest(lowest(found, thicknessPlace), widthOf);
+  const row = onlyPriced(nearest);
+  return {
+    supplier: "Elgrad",
+    supplierCode: nearest[0].Šifra,
+    unitPrice: row && priceOf(row),
   };
 }

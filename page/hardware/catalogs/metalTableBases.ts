@@ -1,7 +1,6 @@
 import sets from "../../../data/hardware/metalTableBases.json";
-import { createRowIndex } from "../../materials/database/createRowIndex";
-import type { SupplierRow } from "../../materials/database/supplierRow";
-import { articleKey } from "../../materials/database/supplierSeed";
+import { createCodeIndex } from "../../materials/database/createRowIndex";
+import { rowUnit, type SupplierRow } from "../../materials/database/supplierRow";
 import { parsePrice } from "../../materials/sizeNumber";
 
 /** Metal table bases of Blažič: a pair of legs and a pair of connectors, each bought by its own code. */
@@ -94,8 +93,7 @@ export interface MetalBaseCostEntry {
   unitPrice: number | null;
 }
 
-const codeKey = articleKey("okovi::Ostali");
-const rowsOfCode = createRowIndex((row) => codeKey(row.Šifra));
+const rowOfCode = createCodeIndex("okovi::Ostali");
 
 /** Legs of 800 mm, and 600 mm for every other depth. */
 export function findMetalBaseSet(
@@ -128,9 +126,7 @@ export function metalBaseCostEntries(
     unit: MetalBaseCostEntry["unit"] = "par",
   ): MetalBaseCostEntry => {
     const isKnown = isSupplierOrderCode(code);
-    const row = isKnown
-      ? rowsOfCode(rows, codeKey(code)).find(({ Jedinica }) => Jedinica === unit)
-      : undefined;
+    const row = isKnown ? rowOfCode(rows, code) : undefined;
     return {
       key: `metalBase:${metalBaseSupplier}:${code || uncoded}`,
       label,
@@ -138,7 +134,7 @@ export function metalBaseCostEntries(
       unit,
       supplier: metalBaseSupplier,
       supplierCode: isKnown ? code : "",
-      unitPrice: parsePrice(row?.["Cijena EUR"]),
+      unitPrice: row && rowUnit(row) === unit ? parsePrice(row["Cijena EUR"]) : null,
     };
   };
   if (!item.baseFamily) {

@@ -1,7 +1,6 @@
 import rows from "../../../data/hardware/extraPriceRows.json";
-import { createRowIndex } from "../../materials/database/createRowIndex";
+import { createCodeIndex } from "../../materials/database/createRowIndex";
 import type { SupplierRow } from "../../materials/database/supplierRow";
-import { articleKey } from "../../materials/database/supplierSeed";
 import { parsePrice } from "../../materials/sizeNumber";
 
 /** Wardrobe rod, rod holder and mirror: prices that the program brings and the user may change. */
@@ -14,11 +13,9 @@ export function setExtraPriceRowsSource(rowsSource: typeof source): void {
   source = rowsSource;
 }
 
-// The same comparison that keeps a built-in row out beside the user's own.
-const codeKey = articleKey("okovi::Ostali");
-const rowsOfCode = createRowIndex((row) => codeKey(row.Šifra));
+const rowOfCode = createCodeIndex("okovi::Ostali");
 
 /** Euro per unit of the article, or null. */
 export function extraPriceByCode(code: string): number | null {
-  return parsePrice(rowsOfCode(source(), codeKey(code))[0]?.["Cijena EUR"]);
+  return parsePrice(rowOfCode(source(), code)?.["Cijena EUR"]);
 }

@@ -1,16 +1,16 @@
 import type { HardwareLine } from "../../elements/partListRecords";
-import { createRowIndex } from "../../materials/database/createRowIndex";
-import type { SupplierRow } from "../../materials/database/supplierRow";
+import { createCodeIndex } from "../../materials/database/createRowIndex";
+import { rowUnit, type SupplierRow } from "../../materials/database/supplierRow";
 import { parsePrice } from "../../materials/sizeNumber";
-import { type BlumPriceRecord, blumCodeKey, blumPriceBook, findBlumRecord } from "./blumPriceBook";
+import { type BlumPriceRecord, blumPriceBook, findBlumRecord } from "./blumPriceBook";
 import { hasPrice, isPackUnit, type PricedHardwareLine } from "./pricedHardwareLine";
 
 const iverpanSells = ["", "Iverpan", "Blum", "Nije odabran"];
 
 /** Units of the price list in one unit of the line; null when they can't be converted. */
-function blumUnitFactor(
+export function blumUnitFactor(
   { unit, name }: Pick<HardwareLine, "unit" | "name">,
-  record: BlumPriceRecord,
+  record: Pick<BlumPriceRecord, "unit" | "name">,
 ): 1 | 2 | 0.5 | null {
   const lineUnit = unit || record.unit;
   if (lineUnit === record.unit || (isPackUnit(lineUnit) && isPackUnit(record.unit))) return 1;
@@ -81,17 +81,14 @@ function priceForLineUnit(
   return priceUnit === record.unit ? price * factor : "not convertible";
 }
 
-const rowsOfCode = createRowIndex((row) => blumCodeKey(row.Šifra));
+const rowOfCode = createCodeIndex("okovi::Blum");
 
-/** Two rows for one article and unit are ambiguous, so the article gets no price. */
 function tablePrice(
   rows: readonly Readonly<SupplierRow>[],
   { sku, unit }: BlumPriceRecord,
   factor: number,
 ): number | null {
-  const [row, second] = rowsOfCode(rows, blumCodeKey(sku)).filter(
-    ({ Jedinica }) => Jedinica === unit,
-  );
-  const price = second ? null : parsePrice(row?.["Cijena EUR"]);
+  const row = rowOfCode(rows, sku);
+  const price = row && rowUnit(row) === unit ? parsePrice(row["Cijena EUR"]) : null;
   return price === null ? null : price * factor;
 }

@@ -159,8 +159,10 @@ function withPrice(group: string, code: string, change: SupplierRow) {
 for (const [group, code, cells, line, price] of [
   ["okovi::Blum", "09175H3100", { "Cijena EUR": "0,75" }, { code: "09175H3100" }, 0.75],
   ["okovi::Blum", "09175H3100", { "Cijena EUR": "" }, { code: "09175H3100" }, null],
-  ["okovi::Blum", "09175H3100", { Jedinica: "Kom" }, { code: "09175H3100" }, null],
-  ["okovi::Blum", "09175H3100", { Šifra: "0970T5550T" }, { code: "0970T5550T" }, null], // two rows
+  ["okovi::Blum", "09175H3100", { Jedinica: "KOM" }, { code: "09175H3100" }, 0.7],
+  ["okovi::Blum", "09175H3100", { Jedinica: "pak" }, { code: "09175H3100" }, null],
+  // of two rows with one code the later counts
+  ["okovi::Blum", "09175H3100", { Šifra: "0970T5550T" }, { code: "0970T5550T" }, 2.25],
   ["okovi::Ostali", "10114100200", { "Cijena EUR": "0" }, { ...forest, code: "10114100200" }, 0],
   [
     "okovi::Ostali",
@@ -173,6 +175,52 @@ for (const [group, code, cells, line, price] of [
   test(`${code} costs what the workshop says: ${JSON.stringify(cells)}`, () => {
     const rowsOf = withPrice(group, code, cells);
     expect(priceHardware({ ...blum, ...line }, rowsOf).unitPrice ?? null).toBe(price);
+  });
+}
+
+const classic = { ...forest, catalogConfirmed: undefined, code: "10006623050", unit: "set" };
+const metabox = { code: "320M5000C", unit: "set", unitPrice: 9.49 };
+for (const [what, group, row, line, price] of [
+  ["a known name", "Blum", { Šifra: "09173H7100" }, { name: "BLUM podložna pločica" }, 9.99],
+  ["a checked lift", "Ostali", { Šifra: "22k2710" }, { code: "22K2710", unit: "set" }, 9.99],
+  ["a list price", "FDS", { Šifra: "10006623050", Jedinica: "SET" }, classic, 9.99],
+  ["no price", "FDS", { Šifra: "10006623030" }, { ...classic, code: "10006623030" }, 9.99],
+  ["a code of no catalogue", "Ostali", { Šifra: "K0000000037" }, { code: "K0000000037" }, 9.99],
+  ["a price in the part list", "Blum", { Šifra: "09320M500", Jedinica: "par" }, metabox, 9.99],
+  // the part list's price, because the row has its built-in one
+  ["an untouched row", "Blum", { Šifra: "09320M500", "Cijena EUR": "12,80" }, metabox, 9.49],
+  ["an imported element", "Blum", { Šifra: "09320M500" }, { ...metabox, hasOwnPrice: true }, 9.49],
+  // units
+  ["100 screws", "Ostali", { Šifra: "03S1014020", Jedinica: "c" }, { name: "SPAX 4 × 20" }, 0.0999],
+  [
+    "a metre",
+    "Ostali",
+    { Šifra: "3060193", Jedinica: "m" },
+    { code: "3060193", unit: "mm" },
+    0.00999,
+  ],
+  [
+    "a pack of 100",
+    "Ostali",
+    { Šifra: "EU013600002", Jedinica: "pak" },
+    { name: "Nosač police" },
+    0.0999,
+  ],
+  [
+    "another unit",
+    "Ostali",
+    { Šifra: "22K2710", Jedinica: "kom" },
+    { code: "22K2710", unit: "set" },
+    66.01,
+  ],
+] as [string, string, SupplierRow, Partial<PricedHardwareLine>, number][]) {
+  test(`what the user entered, and ${what}`, () => {
+    const table = `okovi::${group}`;
+    const rows = [...supplierRows(table), { "Cijena EUR": "9,99", ...row }];
+    const priced = priceHardware({ ...blum, ...line }, (wanted) =>
+      wanted === table ? rows : supplierRows(wanted),
+    );
+    expect(priced.unitPrice).toBeCloseTo(price, 6);
   });
 }
 

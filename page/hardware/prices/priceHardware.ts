@@ -1,10 +1,9 @@
 import type { ElementPartList, HardwareLine } from "../../elements/partListRecords";
-import { createRowIndex } from "../../materials/database/createRowIndex";
 import { supplierRows } from "../../materials/database/supplierDatabase";
-import type { SupplierRow } from "../../materials/database/supplierRow";
-import { articleKey } from "../../materials/database/supplierSeed";
+import { rowUnit, type SupplierRow } from "../../materials/database/supplierRow";
 import { parsePrice } from "../../materials/sizeNumber";
 import { applyWardrobeRodPrice } from "../wardrobeRod";
+import { applyUserPrice, type HardwareTable, rowOfCode } from "./applyUserPrice";
 import { forestListSource, priceCatalogHardware } from "./forestListPrices";
 import { matchBlumCatalogPrice } from "./matchBlumCatalogPrice";
 import {
@@ -30,19 +29,11 @@ export function priceHardware(
   const checked = resolveHardwarePrice(line);
   const matched = matchBlumCatalogPrice(checked, line, rowsOf("okovi::Blum"));
   const completed = priceCatalogHardware(applyWardrobeRodPrice(matched, line), line);
-  return priceFromTables(completed, line, rowsOf);
+  return applyUserPrice(priceFromTables(completed, line, rowsOf), line, rowsOf);
 }
 
-const rowsByCode: Readonly<Record<string, ReturnType<typeof createRowIndex>>> = Object.fromEntries(
-  ["okovi::Eurolam", "okovi::Ostali", "okovi::FDS", "okovi::Blum"].map((group) => {
-    const key = articleKey(group);
-    const index = createRowIndex((row) => key(row.Šifra));
-    return [group, (rows, code) => index(rows, key(code))];
-  }),
-);
-
-/** The workshop's tables that can override a line's price; none when the price is final. */
-function tablesFor(priced: PricedHardwareLine): readonly string[] {
+/** The tables whose built-in rows can override a line's price; none when the price is final. */
+function tablesFor(priced: PricedHardwareLine): readonly HardwareTable[] {
   const { supplier, catalogConfirmed, selectedSupport, priceSource } = priced;
   if (supplier === "Eurolam") return catalogConfirmed ? ["okovi::Eurolam"] : [];
   if (supplier === "Forest Agram") {
@@ -61,8 +52,10 @@ function priceFromTables(
   const { supplier, code, unit, selectedSupport } = priced;
   const tables = tablesFor(priced);
   if (!code || tables.length === 0) return priced;
-  const [row] = tables.flatMap((group) => rowsByCode[group](rowsOf(group), code));
-  const price = row?.Jedinica === unit ? parsePrice(row["Cijena EUR"]) : null;
+  const row = tables
+    .map((group) => rowOfCode[group](rowsOf(group), code))
+    .find((row) => row !== undefined);
+  const price = row && rowUnit(row) === unit ? parsePrice(row["Cijena EUR"]) : null;
   if (price !== null) {
     return withFoundPrice(priced, line, {
       unitPrice: price,

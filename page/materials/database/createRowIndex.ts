@@ -1,30 +1,68 @@
+import { parsePrice, parseSizeNumber } from "../sizeNumber";
 import type { SupplierRow } from "./supplierRow";
+import { articleKey } from "./supplierSeed";
 
-type Rows = readonly Readonly<SupplierRow>[];
+type Row = Readonly<SupplierRow>;
+type Rows = readonly Row[];
 
 const noRows: Rows = [];
 
 /**
- * Finds rows by a key of theirs. The index is made once for each list: the database hands out the same
- * frozen list until its text changes, and a report asks it for hundreds of articles.
+ * Computes a value once for each table: the database hands out the same frozen list until its text
+ * changes, and a report asks it for hundreds of articles. A list that may still change is read anew
+ * every time.
  */
-export function createRowIndex(
-  key: (row: Readonly<SupplierRow>) => string,
-): (rows: Rows, wanted: string) => Rows {
-  const indexes = new WeakMap<Rows, Map<string, Readonly<SupplierRow>[]>>();
-  return (rows, wanted) => {
-    let index = indexes.get(rows);
-    if (!index) {
-      index = new Map();
-      for (const row of rows) {
-        const code = key(row);
-        const same = index.get(code);
-        if (same) same.push(row);
-        else index.set(code, [row]);
-      }
-      // A list that may still change is read anew every time.
-      if (Object.isFrozen(rows)) indexes.set(rows, index);
-    }
-    return index.get(wanted) ?? noRows;
+function onceForTable<Value>(
+  compute: (group: string, rows: Rows) => Value,
+): (group: string, rows: Rows) => Value {
+  const known = new WeakMap<Rows, Value>();
+  return (group, rows) => {
+    const value = known.get(rows) ?? compute(group, rows);
+    if (Object.isFrozen(rows)) known.set(rows, value);
+    return value;
   };
+}
+
+/**
+ * Older tables may have a code twice: the later row counts, unless only the earlier one has a price.
+ * Boards of several thicknesses are several articles.
+ */
+export const countingRows = onceForTable((group, rows) => {
+  const codeKey = articleKey(group);
+  const hasPrice = (row: Row) => parsePrice(row["Cijena EUR"]) !== null;
+  const counting = new Map<string, Row>();
+  const replaced = new Set<Row>();
+  for (const row of rows) {
+    const key = `${codeKey(row.Šifra)}|${parseSizeNumber(row["Debljina mm"])}`;
+    const earlier = counting.get(key);
+    const isReplaced = earlier !== undefined && hasPrice(earlier) && !hasPrice(row);
+    if (earlier) replaced.add(isReplaced ? row : earlier);
+    if (!isReplaced) counting.set(key, row);
+  }
+  return replaced.size === 0 ? rows : rows.filter((row) => !replaced.has(row));
+});
+
+/** Finds rows of a table by a key of theirs. */
+export function createRowIndex(
+  group: string,
+  keyOf: (row: Row) => string,
+): (rows: Rows, key: string) => Rows {
+  const indexOf = onceForTable((_, rows) => {
+    const index = new Map<string, Row[]>();
+    for (const row of countingRows(group, rows)) {
+      const key = keyOf(row);
+      const same = index.get(key);
+      if (same) same.push(row);
+      else index.set(key, [row]);
+    }
+    return index;
+  });
+  return (rows, key) => indexOf(group, rows).get(key) ?? noRows;
+}
+
+/** Finds the row of a fitting by its code. */
+export function createCodeIndex(group: string): (rows: Rows, code: string) => Row | undefined {
+  const keyOf = articleKey(group);
+  const rowsOfKey = createRowIndex(group, ({ Šifra }) => keyOf(Šifra));
+  return (rows, code) => rowsOfKey(rows, keyOf(code))[0];
 }

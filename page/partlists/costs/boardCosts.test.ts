@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import { layInStrips } from "../../../tests/samples/layInStrips";
 import { noTapes } from "../../elements/parts/splitEdgeTapes";
+import { saveSupplierRows } from "../../materials/database/supplierDatabase";
+import type { SupplierRow } from "../../materials/database/supplierRow";
 import type { MaterialGroup } from "../../production/cutting/cuttingRecords";
 import { boardCosts } from "./boardCosts";
 
@@ -101,4 +103,65 @@ for (const [material, tape, unitPrice, supplierCode] of [
   test(`${tape} on ${material} is as wide as the board needs`, () => {
     const tapes = costsOf({ ...worktop, material }, tape).filter(({ kind }) => /^edge:/.test(kind));
     expect(tapes).toMatchObject([{ unitPrice, supplierCode }]);
+  });
+
+const ownRow = { Šifra: "Moja", Dekor: "W960 ST7", "Debljina mm": "18", "Cijena EUR": "9,99" };
+const ownTape = { ...ownRow, "Debljina mm": "1", "Širina mm": "23", Jedinica: "m" };
+const ownTop = { ...ownRow, Dekor: "F206 ST9", "Debljina mm": "38", Jedinica: "m" };
+const [top, ofTop] = [
+  { ...worktop, material: "F206 ST9 38 mm" },
+  { "Dužina mm": "4100", "Širina mm": "600" },
+];
+for (const [what, row, group, tape, prices] of [
+  ["a board", ownRow, {}, "ABS 1", [9.99, 0.66]],
+  [
+    "a board by the report's code",
+    { Šifra: "W960 ST7 18 mm", "Cijena EUR": "9,99" },
+    {},
+    "",
+    [9.99],
+  ],
+  [
+    "a decor that Elgrad doesn't list",
+    { ...ownRow, Dekor: "K999 XX" },
+    { material: "K999 XX 18 mm", supplier: "Elgrad" },
+    "",
+    [9.99],
+  ],
+  ["another thickness", { ...ownRow, "Debljina mm": "16" }, {}, "", [21.62]],
+  ["a board without a price", { ...ownRow, "Cijena EUR": "" }, {}, "", [21.62]],
+  ["a tape", ownTape, {}, "ABS 1", [21.62, 9.99]],
+  [
+    "a tape in the thickness that Elgrad sells",
+    { ...ownTape, "Debljina mm": "0,8" },
+    {},
+    "ABS 1",
+    [21.62, 9.99],
+  ],
+  ["a wider tape than needed", { ...ownTape, "Širina mm": "43" }, {}, "ABS 1", [21.62, 0.66]],
+  ["a laser tape", { ...ownTape, Naziv: "ABS laser" }, {}, "ABS 1", [21.62, 0.66]],
+  ["a tape in another decor", { ...ownTape, Dekor: "U999" }, {}, "ABS 1 U999", [21.62, 9.99]],
+  ["a thin tape", { ...ownTape, "Debljina mm": "0.4" }, {}, "MEL 0,4", [21.62, 9.99]],
+  ["a worktop", { ...ownTop, ...ofTop }, top, "", [9.99]],
+  ["a deeper worktop", { ...ownTop, ...ofTop, "Širina mm": "920" }, top, "", [47.62]],
+  [
+    "hardboard",
+    { ...ownRow, Dekor: "Lesonit sirovi", "Debljina mm": "3" },
+    { material: "Lesonit sirovi 3 mm" },
+    "",
+    [9.99],
+  ],
+  [
+    "white hardboard since its layout",
+    { ...ownRow, Naziv: "Lesonit bijeli", "Debljina mm": "3" },
+    { material: "Bijeli lesonit 3 mm", whiteBack: true, unitPrice: 5.25 },
+    "",
+    [9.99],
+  ],
+] as [string, SupplierRow, Partial<MaterialGroup>, string, number[]][])
+  test(`${what} in the workshop's table of Elgrad`, () => {
+    saveSupplierRows("iverali::Elgrad", [row]);
+    const costs = costsOf({ material: "W960 ST7 18 mm", ...group }, tape);
+    const found = costs.filter(({ kind }) => /^(material|edge):/.test(kind));
+    expect(found.map(({ unitPrice }) => unitPrice)).toEqual(prices);
   });

@@ -7,12 +7,18 @@ import {
   elgradWorktopPrice,
 } from "../../materials/elgradPrices";
 import { iverpanBillableLength } from "../../materials/iverpanCatalog";
-import { readTapeText, writtenThicknessMm } from "../../materials/materialText";
-import { worktopFactoryFormat } from "../../materials/stockSheet";
+import {
+  readMaterialText,
+  readTapeText,
+  splitSupplierPrefix,
+  writtenThicknessMm,
+} from "../../materials/materialText";
+import { userWhiteBackPrice, worktopFactoryFormat } from "../../materials/stockSheet";
 import {
   type BoardMatch,
   lookupContyBoardPrice,
   lookupContyEdgeTape,
+  lookupElgradArticle,
   lookupIverpanBoardByArea,
   lookupIverpanBoardByLength,
   lookupIverpanEdgeTape,
@@ -85,13 +91,30 @@ function recogniseBoards(group: OptimizedGroup): Boards {
   }
 
   const hardboard = hardboardKind(material);
-  let price = match?.unitPrice ?? null;
-  if (whiteBack) price = group.unitPrice ?? null;
+  const described = decor && thickness ? `${decor} ${formatNumber(thickness)} mm` : decor;
+  const ownCode = isHardboard ? hardboard && `HDF ${hardboard}` : described;
+  if (isElgrad && !whiteBack) {
+    match = lookupElgradArticle(
+      {
+        code: ownCode,
+        decors: [
+          readMaterialText(material)?.decor ?? "",
+          decor,
+          splitSupplierPrefix(material).decor,
+        ],
+        unit: isWorktop ? "m" : "m²",
+        thicknessesMm: [thickness ?? 38],
+        ...(isWorktop && { suitsWidth: (width) => width === sheetHeight }),
+      },
+      supplierRows("iverali::Elgrad"),
+    );
+  }
+  let price: number | null = null;
+  if (whiteBack) price = userWhiteBackPrice(material, supplier) ?? group.unitPrice ?? null;
+  else if (match) price = match.unitPrice;
   else if (isElgrad && isHardboard) price = elgradBackPanelPrices[hardboard] ?? null;
   else if (isElgrad) price = isWorktop ? worktopPrice : boardPrice;
 
-  const described = decor && thickness ? `${decor} ${formatNumber(thickness)} mm` : decor;
-  const ownCode = isHardboard ? hardboard && `HDF ${hardboard}` : described;
   return {
     group,
     materialKey: whiteBack && supplier !== "Elgrad" ? `${material}::${supplier}` : material,
@@ -187,11 +210,9 @@ function edgeShares(boards: Boards): CostShare[] {
   });
 }
 
-function priceTape(
-  { group, seller, decor, thickness }: Boards,
-  name: string,
-): Pick<CostShare, "unitPrice" | "supplierCode"> {
-  if (seller === "Elgrad") return priceElgradTape(name, decor, thickness ?? 0);
+function priceTape(boards: Boards, name: string): Pick<CostShare, "unitPrice" | "supplierCode"> {
+  const { group, seller } = boards;
+  if (seller === "Elgrad") return priceElgradTape(name, boards);
   const match =
     seller === "Conty"
       ? lookupContyEdgeTape(group.material, name, supplierRows("iverali::Conty"))
@@ -202,20 +223,36 @@ function priceTape(
 }
 
 /** A tape in another decor than its board is that decor's article. */
-function priceElgradTape(name: string, boardDecor: string, boardMm: number) {
+function priceElgradTape(name: string, { group, decor: boardDecor, thickness }: Boards) {
   const tape = readTapeText(name);
+  const boardMm = thickness ?? 0;
   const decor = tape?.decor || boardDecor;
-  const size = elgradTapeSize(decor, tape?.thicknessMm ?? 0, boardMm);
+  const tapeMm = tape?.thicknessMm ?? 0;
+  const size = elgradTapeSize(decor, tapeMm, boardMm);
   const isMelamine = /^MEL/i.test(name);
-  const unitPrice = isMelamine && size !== "0.4/23" ? null : elgradTapePrice(decor, size);
-  if (isMelamine) return { unitPrice, supplierCode: unitPrice === null ? "" : `${decor} ${size}` };
-  return { unitPrice, supplierCode: decor && `${decor} ABS ${size}`.trim() };
+  const listed = isMelamine && size !== "0.4/23" ? null : elgradTapePrice(decor, size);
+  const code = decor && (isMelamine ? `${decor} ${size}` : `${decor} ABS ${size}`.trim());
+  const widest = listed === null ? Number.POSITIVE_INFINITY : Number(size.split("/")[1]);
+  const own = lookupElgradArticle(
+    {
+      code,
+      decors: [tape?.decor || (readMaterialText(group.material)?.decor ?? ""), decor],
+      unit: "m",
+      thicknessesMm: [tapeMm, elgradTapeThickness(tapeMm)],
+      suitsWidth: (width) => width >= boardMm && width <= widest,
+    },
+    supplierRows("iverali::Elgrad"),
+  );
+  return own ?? { unitPrice: listed, supplierCode: isMelamine && listed === null ? "" : code };
 }
+
+/** Elgrad sells ABS 1 as 0.8 mm. */
+const elgradTapeThickness = (tapeMm: number) => (tapeMm <= 0.5 ? 0.4 : tapeMm <= 1 ? 0.8 : tapeMm);
 
 /** Thickness and width of Elgrad's narrowest tape that covers the board; empty when there is none. */
 function elgradTapeSize(decor: string, tapeMm: number, boardMm: number): string {
   if (tapeMm <= 0) return "";
-  const thickness = tapeMm <= 0.5 ? 0.4 : tapeMm <= 1 ? 0.8 : tapeMm;
+  const thickness = elgradTapeThickness(tapeMm);
   const covering = elgradTapeWidths(thickness)
     .filter((width) => width >= boardMm)
     .map((width) => `${thickness}/${width}`);

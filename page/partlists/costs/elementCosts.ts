@@ -38,7 +38,8 @@ function hardwareShare(line: HardwareLine): CostShare {
     kind: priceKind ?? `hardware:${supplier}:${code || (keyName ?? name)}:${unit}`,
     label: name,
     keyLabel: keyName,
-    hasOwnPrice,
+    // Without a code, another fitting of this name may cost something else.
+    hasOwnPrice: hasOwnPrice && !code,
     qty: bought?.purchaseQty ?? priced.qty,
     unit,
     unitPrice: typeof price === "number" ? price * (isPerHundred && !bought ? 0.01 : 1) : null,

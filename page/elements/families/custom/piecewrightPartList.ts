@@ -33,7 +33,7 @@ function hardwareLines(part: EvaluatedPart): HardwareLine[] {
       : [{ name, code, supplier, unit, qty: 1, ...(unitPrice !== null && { unitPrice }) }];
   return lines.map((line) => ({
     ...line,
-    ...(!line.code && line.unitPrice !== undefined && { hasOwnPrice: true }),
+    ...(line.unitPrice !== undefined && { hasOwnPrice: true }),
   }));
 }
 

@@ -1,0 +1,68 @@
+import type { HardwareLine } from "../../elements/partListRecords";
+import { createCodeIndex } from "../../materials/database/createRowIndex";
+import { rowUnit, type SupplierRow } from "../../materials/database/supplierRow";
+import { hasUserPrice } from "../../materials/database/userPrices";
+import { parsePrice } from "../../materials/sizeNumber";
+import { blumUnitFactor } from "./matchBlumCatalogPrice";
+import {
+  isPackUnit,
+  type PricedHardwareLine,
+  tablePriceSource,
+  withFoundPrice,
+} from "./pricedHardwareLine";
+
+type Row = Readonly<SupplierRow>;
+
+/** Finds an article's row in each table of hardware. */
+export const rowOfCode = {
+  "okovi::Blum": createCodeIndex("okovi::Blum"),
+  "okovi::FDS": createCodeIndex("okovi::FDS"),
+  "okovi::Eurolam": createCodeIndex("okovi::Eurolam"),
+  "okovi::Ostali": createCodeIndex("okovi::Ostali"),
+};
+export type HardwareTable = keyof typeof rowOfCode;
+
+/**
+ * Gives the line the price that the user entered for its article, in whichever table. `line` is the
+ * line as the part list gave it.
+ */
+export function applyUserPrice(
+  priced: PricedHardwareLine,
+  line: HardwareLine,
+  rowsOf: (group: string) => readonly Row[],
+): PricedHardwareLine {
+  if (line.hasOwnPrice) return priced;
+  const codes = new Set([priced.code, priced.supplierCode, line.code, line.blumCode]);
+  for (const [group, findRow] of Object.entries(rowOfCode)) {
+    for (const code of codes) {
+      const row = code ? findRow(rowsOf(group), code) : undefined;
+      const unitPrice = row && hasUserPrice(group, row) ? priceForLine(row, priced) : null;
+      if (unitPrice === null) continue;
+      const { sourceQtyPerItem = 1, blumCatalogMatched } = priced;
+      return withFoundPrice(priced, line, {
+        unitPrice,
+        priceUnit: priced.unit,
+        priceSource: tablePriceSource,
+        ...(blumCatalogMatched && { sourceUnitPrice: unitPrice / sourceQtyPerItem }),
+      });
+    }
+  }
+  return priced;
+}
+
+/** Euro per unit of the line; null when the row's unit can't be converted. */
+function priceForLine(row: Row, priced: PricedHardwareLine): number | null {
+  const factor = unitsInLineUnit(rowUnit(row), row.Naziv ?? "", priced);
+  const price = parsePrice(row["Cijena EUR"]);
+  return factor === null || price === null ? null : price * factor;
+}
+
+function unitsInLineUnit(unit: string, name: string, priced: PricedHardwareLine): number | null {
+  const lineUnit = (priced.unit || "kom").toLowerCase();
+  if (unit === "" || unit === lineUnit || (isPackUnit(unit) && isPackUnit(lineUnit))) return 1;
+  if (unit === "c" && lineUnit === "kom") return 0.01;
+  if (unit === "m" && lineUnit === "mm") return 0.001;
+  const { purchaseUnit, unitsPerPurchase = 1, blumCatalogMatched } = priced;
+  if (unit === purchaseUnit?.toLowerCase()) return 1 / unitsPerPurchase;
+  return blumCatalogMatched ? blumUnitFactor(priced, { unit, name }) : null;
+}
