@@ -80,12 +80,13 @@ export function resolveWhiteBackPanelStock(
   };
 }
 
-/** The price that the user entered for a white hardboard; a layout keeps the one of its own time. */
-export function userWhiteBackPrice(material: string, supplier: string): number | null {
+/** A supplier's white hardboard if the user entered its price: a layout keeps the price of its own time. */
+export function userWhiteBackPanel(material: string, supplier: string): StockSheet | null {
   const table = `iverali::${supplier}`;
-  const stock = resolveWhiteBackPanelStock(material, supplier, supplierRows(table));
-  const row = supplierRows(table).findLast(({ Šifra }) => Šifra === stock?.stockCode);
-  return row && hasUserPrice(table, row) ? parsePrice(row["Cijena EUR"]) : null;
+  const rows = supplierRows(table);
+  const stock = resolveWhiteBackPanelStock(material, supplier, rows);
+  const row = rows.findLast(({ Šifra }) => Šifra === stock?.stockCode);
+  return row && hasUserPrice(table, row) ? stock : null;
 }
 
 /** The one sheet size of a board; null when the supplier sells it in none or in several. */

@@ -34,6 +34,7 @@ const conty = [
   row("U18148 SD", "", "18", { "Cijena EUR": "22" }),
   row("Falco Mirror gloss MDF M105 FS70 | 18 mm S/S", "M105 FS70", "18", { "Cijena EUR": "23" }),
   row("G", "M105 FS70", "18", { "Cijena EUR": "" }),
+  row("I", "F345_FS15", "18", { "Cijena EUR": "34" }),
   // a code that the table has twice: the later row counts, unless it has no price
   row("H", "300 FS01", "18", { "Cijena EUR": "30" }),
   row("h ", "300 FS01", "18", { "Cijena EUR": "31 €", Jedinica: "M2" }),
@@ -52,6 +53,7 @@ test.each([
   ["U18148 SD 18 mm", 22],
   ["M105 FS70 18 mm", 23],
   ["300 FS01 18 mm", 31],
+  ["CONTY · F345_FS15 18 mm", 34],
 ])("Conty board %s costs %s", (material, price) => {
   expect(lookupContyBoardPrice(material, conty)?.unitPrice).toBe(price);
 });

@@ -70,9 +70,9 @@ function countingArticles(group: string, rows: Rows): Rows {
 
 const isLaser = (row: Row) => /\blaser/i.test(`${row.Šifra} ${row.Naziv}`);
 
-/** A row that the user added may have any code. */
+/** A tape that the user added may have any code. */
 const isTapeOf = (group: string, row: Row) =>
-  (isTapeRow(row) || isAddedRow(group, row)) && ["", "m"].includes(rowUnit(row)) && !isLaser(row);
+  (isAddedRow(group, row) ? !isLaser(row) : isTapeRow(row)) && ["", "m"].includes(rowUnit(row));
 
 const isOfFamily = ({ Šifra = "" }: Row, { family }: TapeText) =>
   (/^\s*(ABS|MEL)\b/i.exec(Šifra)?.[1].toUpperCase() ?? family) === family;
@@ -98,9 +98,7 @@ function tapeMatch(supplier: BoardSupplier, row: Row, width: number, tape: TapeT
 
 const contyTable = "iverali::Conty";
 const contyKey = (decor: string) => decor.replace(/_/g, " ").trim().toUpperCase();
-const contyRowsOfDecor = createRowIndex(contyTable, (row) =>
-  (row.Dekor ?? "").trim().toUpperCase(),
-);
+const contyRowsOfDecor = createRowIndex(contyTable, (row) => contyKey(row.Dekor ?? ""));
 /** A row that the workshop added for a missing sheet size has the decor or the material as its code. */
 const contyRowsOfCode = createRowIndex(contyTable, (row) => contyKey(row.Šifra ?? ""));
 

@@ -128,6 +128,13 @@ for (const [what, row, group, tape, prices] of [
     "",
     [9.99],
   ],
+  [
+    "a board without a known supplier",
+    { ...ownRow, Dekor: "F204 ST9" },
+    { material: "F204 ST9 18 mm", supplier: "katalog dekora" },
+    "ABS 1",
+    [9.99, null],
+  ],
   ["another thickness", { ...ownRow, "Debljina mm": "16" }, {}, "", [21.62]],
   ["a board without a price", { ...ownRow, "Cijena EUR": "" }, {}, "", [21.62]],
   ["a tape", ownTape, {}, "ABS 1", [21.62, 9.99]],
@@ -158,7 +165,7 @@ for (const [what, row, group, tape, prices] of [
     "",
     [9.99],
   ],
-] as [string, SupplierRow, Partial<MaterialGroup>, string, number[]][])
+] as [string, SupplierRow, Partial<MaterialGroup>, string, (number | null)[]][])
   test(`${what} in the workshop's table of Elgrad`, () => {
     saveSupplierRows("iverali::Elgrad", [row]);
     const costs = costsOf({ material: "W960 ST7 18 mm", ...group }, tape);

@@ -13,7 +13,7 @@ import {
   splitSupplierPrefix,
   writtenThicknessMm,
 } from "../../materials/materialText";
-import { userWhiteBackPrice, worktopFactoryFormat } from "../../materials/stockSheet";
+import { userWhiteBackPanel, worktopFactoryFormat } from "../../materials/stockSheet";
 import {
   type BoardMatch,
   lookupContyBoardPrice,
@@ -93,7 +93,8 @@ function recogniseBoards(group: OptimizedGroup): Boards {
   const hardboard = hardboardKind(material);
   const described = decor && thickness ? `${decor} ${formatNumber(thickness)} mm` : decor;
   const ownCode = isHardboard ? hardboard && `HDF ${hardboard}` : described;
-  if (isElgrad && !whiteBack) {
+  // As for its sheet, a board without a known supplier is looked up in Elgrad's table.
+  if (!isIverpan && supplier !== "Conty" && !whiteBack) {
     match = lookupElgradArticle(
       {
         code: ownCode,
@@ -110,7 +111,8 @@ function recogniseBoards(group: OptimizedGroup): Boards {
     );
   }
   let price: number | null = null;
-  if (whiteBack) price = userWhiteBackPrice(material, supplier) ?? group.unitPrice ?? null;
+  const panel = whiteBack ? (userWhiteBackPanel(material, supplier) ?? group) : null;
+  if (panel) price = panel.unitPrice ?? null;
   else if (match) price = match.unitPrice;
   else if (isElgrad && isHardboard) price = elgradBackPanelPrices[hardboard] ?? null;
   else if (isElgrad) price = isWorktop ? worktopPrice : boardPrice;
@@ -124,7 +126,7 @@ function recogniseBoards(group: OptimizedGroup): Boards {
     isWorktop,
     isHardboard,
     price,
-    supplierCode: whiteBack ? (group.stockCode ?? "") : (match?.supplierCode ?? ownCode),
+    supplierCode: panel ? (panel.stockCode ?? "") : (match?.supplierCode ?? ownCode),
     soldByLength,
   };
 }
@@ -212,25 +214,24 @@ function edgeShares(boards: Boards): CostShare[] {
 
 function priceTape(boards: Boards, name: string): Pick<CostShare, "unitPrice" | "supplierCode"> {
   const { group, seller } = boards;
-  if (seller === "Elgrad") return priceElgradTape(name, boards);
+  if (seller !== "Conty" && seller !== "Iverpan") return priceElgradTape(name, boards);
   const match =
     seller === "Conty"
       ? lookupContyEdgeTape(group.material, name, supplierRows("iverali::Conty"))
-      : seller === "Iverpan"
-        ? lookupIverpanEdgeTape(group.material, name, supplierRows("iverali::Iverpan"))
-        : null;
+      : lookupIverpanEdgeTape(group.material, name, supplierRows("iverali::Iverpan"));
   return { unitPrice: match?.unitPrice ?? null, supplierCode: match?.supplierCode ?? "" };
 }
 
 /** A tape in another decor than its board is that decor's article. */
-function priceElgradTape(name: string, { group, decor: boardDecor, thickness }: Boards) {
+function priceElgradTape(name: string, { group, seller, decor: boardDecor, thickness }: Boards) {
   const tape = readTapeText(name);
   const boardMm = thickness ?? 0;
   const decor = tape?.decor || boardDecor;
   const tapeMm = tape?.thicknessMm ?? 0;
   const size = elgradTapeSize(decor, tapeMm, boardMm);
   const isMelamine = /^MEL/i.test(name);
-  const listed = isMelamine && size !== "0.4/23" ? null : elgradTapePrice(decor, size);
+  const isListed = seller === "Elgrad" && (!isMelamine || size === "0.4/23");
+  const listed = isListed ? elgradTapePrice(decor, size) : null;
   const code = decor && (isMelamine ? `${decor} ${size}` : `${decor} ABS ${size}`.trim());
   const widest = listed === null ? Number.POSITIVE_INFINITY : Number(size.split("/")[1]);
   const own = lookupElgradArticle(
@@ -243,7 +244,9 @@ function priceElgradTape(name: string, { group, decor: boardDecor, thickness }: 
     },
     supplierRows("iverali::Elgrad"),
   );
-  return own ?? { unitPrice: listed, supplierCode: isMelamine && listed === null ? "" : code };
+  if (own) return own;
+  const isNamed = seller === "Elgrad" && (!isMelamine || listed !== null);
+  return { unitPrice: listed, supplierCode: isNamed ? code : "" };
 }
 
 /** Elgrad sells ABS 1 as 0.8 mm. */
