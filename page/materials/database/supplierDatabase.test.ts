@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { cellRefusal } from "./cellRefusal";
 import { createSupplierDatabase, deletedRowsKey, supplierDatabaseKey } from "./supplierDatabase";
 import type { SupplierRow } from "./supplierRow";
 import type { SupplierSeed } from "./supplierSeed";
@@ -104,6 +105,36 @@ test("a refused write keeps the rows in use, sizes included, and is tried again"
   store.full = false;
   database.read();
   expect(JSON.parse(store.texts[supplierDatabaseKey])["iverali::Conty"]).toHaveLength(1);
+});
+
+test("a table takes 20,000 rows, and an older one that has more can still be edited", () => {
+  const rows = (count: number) =>
+    Array.from({ length: count }, (_, place) => ({ Šifra: `${place}` }));
+  const database = createStore().start();
+  expect(() => database.saveGroup("okovi::Blum", rows(20_001))).toThrow(
+    "Tablica može imati najviše 20.000 redaka, a imala bi ih 20.001.",
+  );
+  database.saveGroup("okovi::Blum", rows(20_000));
+
+  const older = createStore({
+    [supplierDatabaseKey]: JSON.stringify({ "okovi::Blum": rows(20_002) }),
+  });
+  older.start().saveGroup("okovi::Blum", rows(20_001));
+  expect(older.start().read()["okovi::Blum"]).toHaveLength(20_001);
+});
+
+test.each([
+  ["okovi::Blum", "Šifra", "0917.5h3100", "Tablica već ima šifru „0917.5h3100”."],
+  ["okovi::Eurolam", "Šifra", "09175h3100", ""],
+  ["iverali::Conty", "Šifra", " 09175H3100 ", "Tablica već ima šifru „09175H3100”."],
+  ["iverali::Conty", "Naziv", "09175H3100", ""],
+  ["okovi::Blum", "Cijena EUR", "1.234,50 €", ""],
+  ["okovi::Blum", "Cijena EUR", "na upit", "Upiši cijenu od 0 € naviše."],
+  ["okovi::Blum", "Cijena EUR", "-1", "Upiši cijenu od 0 € naviše."],
+  ["okovi::Blum", "Cijena EUR", "", ""],
+])("%s, %s: a typed %j is refused with %j", (group, column, text, refusal) => {
+  const row = { [column]: text };
+  expect(cellRefusal(row, column, [{ Šifra: "09175H3100" }, row], group)).toBe(refusal);
 });
 
 test("damaged groups and rows do no harm, other groups stay untouched", () => {
