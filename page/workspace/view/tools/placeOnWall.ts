@@ -12,7 +12,6 @@ import { sixDecimals, toDegrees, toRadians } from "../../../shell/arithmetic";
 import type { ProjectItem } from "../../../shell/project/projectRecord";
 import { workspace } from "../../../shell/view/workspaceState";
 import type { LocalBox } from "../../selectionEnvelope";
-import { itemById } from "../itemPoints";
 import { isShown, worldNormal } from "../snapping/snapPicker";
 
 export interface PlaceOnWall {
@@ -83,10 +82,10 @@ export function offsetBeforeWall(
 
 function wallFaceAt(ray: Ray) {
   raycaster.ray.copy(ray);
-  const walls = workspace.pickableMeshes.filter((mesh) => {
-    const item = itemById(mesh.userData.itemId);
-    return item !== undefined && isWall(item) && isShown(mesh);
-  });
+  const wallIds = new Set(workspace.currentProject.items.filter(isWall).map(({ id }) => id));
+  const walls = workspace.pickableMeshes.filter(
+    (mesh) => wallIds.has(mesh.userData.itemId) && isShown(mesh),
+  );
   const [hit] = raycaster.intersectObjects(walls, false);
   const normal = hit && worldNormal(hit);
   return normal && Math.abs(normal.y) < 0.1 ? { point: hit.point, normal } : null;
