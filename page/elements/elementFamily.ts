@@ -83,7 +83,7 @@ export interface DrawerCounts {
 
 /** A size that is too small for what the element must hold. */
 export interface Shortage {
-  /** In millimetres. */
+  /** What the size lacks, or the length of a handle that is too long, in millimetres. */
   missing: number;
   /** A sentence for the user. */
   refusal: string;

@@ -222,7 +222,7 @@ export function handleModelSize({ model, spacing }: Pick<HandlePlacement, "model
 /** It fits nearly every front, and where it doesn't, it can still be turned. */
 const usualSpacing = 128;
 
-/** By how much the chosen handle is longer than a front that would carry it. */
+/** Set when the chosen handle is longer than the shortest front that would carry it. */
 export function tooLongHandle(item: HandleFields, parts: readonly FrontLine[]): Shortage | null {
   const model = findHandleModel(item);
   const spacing = Number(item.handleSpacing) || usualSpacing;

@@ -23,7 +23,10 @@ export const frontDepth = 20;
 export const carcassFront = (unit: CabinetItem, { familyOf }: ElementContext): number =>
   unit.depth / 2 - (familyOf(unit)?.depthIncludesFronts ? frontDepth : 0);
 
-/** Everything but wall units. Side panels have boxes of their own, as they are deeper than their unit. */
+/**
+ * Standing cabinets, appliances, imported elements, sliding doors and doorways. Side panels have boxes of
+ * their own, as they are deeper than their unit.
+ */
 export function floorItems(context: ElementContext): FloorItem[] {
   return context.project.items.flatMap((item): FloorItem[] => {
     const { width = 0, height = 0, depth = 0, x = 0, y = 0, z = 0 } = item;
