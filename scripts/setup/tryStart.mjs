@@ -24,7 +24,8 @@ export async function tryStart(root, home) {
     return program;
   };
   const until = async (program, condition, sentence) => {
-    for (let tries = 0; tries < 1200; tries++) {
+    // Five minutes, for a busy computer.
+    for (let tries = 0; tries < 3000; tries++) {
       if (condition()) return;
       if (program.code !== null && !sentence.startsWith("end")) break;
       await wait(100);
