@@ -219,6 +219,29 @@ test("a dialog keeps its keys, and a key that gets lost on its way arrives once"
     });
     expect(name).toBe("Kuća1");
     expect(await textOf("#viewerHint")).toBe("Alat je završen.");
+
+    // letters in a field don't draw the room behind it, a key in the room does
+    const { press } = userActions(page);
+    await press("#cancelSetup");
+    await press("#settings");
+    await page.evaluate(() => {
+      const graphics = document.querySelector<HTMLCanvasElement>("#scene")!.getContext("webgl2")!;
+      const clear = graphics.clear.bind(graphics);
+      graphics.clear = (mask) => {
+        document.body.dataset.drawn = "yes";
+        clear(mask);
+      };
+    });
+    const drawnBy = (action: () => Promise<unknown>) =>
+      page
+        .evaluate(() => delete document.body.dataset.drawn)
+        .then(action)
+        .then(() => page.evaluate(() => new Promise((passed) => setTimeout(passed, 700))))
+        .then(() => page.evaluate(() => document.body.dataset.drawn));
+    await page.focus("#businessName");
+    await expect.poll(() => drawnBy(async () => {}), { timeout: 30_000 }).toBeUndefined();
+    expect(await drawnBy(() => keyboard.type("Ana"))).toBeUndefined();
+    expect(await drawnBy(() => keyboard.press("Escape"))).toBe("yes");
     expect(errors).toEqual([]);
   } finally {
     await close();

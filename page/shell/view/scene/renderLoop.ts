@@ -7,6 +7,7 @@ import {
   Vector3,
 } from "three";
 import { clamp } from "../../arithmetic";
+import { isEditableTarget } from "../dom";
 import { workspace } from "../workspaceState";
 import { createContactShadow } from "./createContactShadow";
 import { modelRevision } from "./modelRevision";
@@ -24,7 +25,7 @@ let framesOwed = 0;
 let frame = 0;
 let fingerprint = 0;
 
-/** Keeps the view drawing for the next moments, shadows too. Every user input calls it. */
+/** Keeps the view drawing for the next moments, shadows too. Called for input that can change the room. */
 export function wakeView(): void {
   workspace.renderer.shadowMap.needsUpdate = true;
   keepDrawing();
@@ -58,9 +59,10 @@ export function startRenderLoop(onAfterRebuild: (step: () => void) => void): voi
     if (!(target instanceof Element && target.closest("[draggable=true]"))) wakeView();
   };
   window.addEventListener("pointerdown", wakeUnlessDraggable, { capture: true, passive: true });
-  for (const name of ["pointerup", "keydown", "input", "change", "drop"]) {
+  for (const name of ["pointerup", "change", "drop"]) {
     window.addEventListener(name, wakeView, { capture: true, passive: true });
   }
+  window.addEventListener("keydown", wakeUnlessTyping, { capture: true, passive: true });
   workspace.controls.addEventListener("change", keepDrawing);
   // Resizing clears the canvas.
   new ResizeObserver(keepDrawing).observe(workspace.renderer.domElement);
@@ -68,6 +70,12 @@ export function startRenderLoop(onAfterRebuild: (step: () => void) => void): voi
   DefaultLoadingManager.onLoad = wakeView;
   // The first rebuild wakes the view: a picture of the empty room would only delay the real one.
   requestAnimationFrame(renderFrame);
+}
+
+/** A letter typed into a field changes the room at most through a rebuild, which wakes the view itself. */
+function wakeUnlessTyping({ key, target, ctrlKey, metaKey }: KeyboardEvent): void {
+  const isCommand = ctrlKey || metaKey || key === "Enter" || key === "Escape";
+  if (isCommand || !isEditableTarget(target)) wakeView();
 }
 
 function renderFrame(): void {
