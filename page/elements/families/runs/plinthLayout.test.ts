@@ -165,6 +165,13 @@ test("a plinth as high as the lowest legs, cut where units meet", () => {
   ]);
 });
 
+test.each([
+  ["beside an appliance", [0, 1800].map((at) => alongBackWall(at, { width: 1200 })), [1782, 1182]],
+  ["between upright profiles", [0, 1, 2, 3, 4].map((at) => alongBackWall(630 * at)), [2502, 582]],
+])("where no units meet it is cut at the end of one: %s", (_, row, lengths) => {
+  expect(layoutOf(row).segments?.map(({ length }) => length)).toEqual(lengths);
+});
+
 test.each([0, 0.5, 32])(
   "along a wall that slants by %s° it is cut where units meet too",
   (degrees) => {

@@ -22,8 +22,13 @@ import {
   rowUnits,
 } from "./kitchenRows";
 import { placeInRoom, squareRoom } from "./squaredRoom";
-import { maxStockLength, runJointPositions, splitSpanAtJoints } from "./stockLengths";
-import { meanPlace } from "./worktopLayout";
+import {
+  maxStockLength,
+  runJointPositions,
+  splitSpanAtJoints,
+  stockFitEpsilon,
+} from "./stockLengths";
+import { meanPlace, unitEnds } from "./worktopLayout";
 
 export const plinthThickness = 18;
 
@@ -73,8 +78,13 @@ export function layoutPlinth(
   const segments = rows
     .filter(({ along }) => along.max - along.min > 1)
     .flatMap((row, index): RunSegment[] => {
-      const joints = runJointPositions(row.units.map(({ body }) => body));
-      const pieces = splitSpanAtJoints({ ...row.along, joints, maxLength });
+      const bodies = row.units.map(({ body }) => body);
+      const divide = (joints: readonly number[]) =>
+        splitSpanAtJoints({ ...row.along, joints, maxLength });
+      const atJoints = divide(runJointPositions(bodies));
+      // Too few units meet where appliances or upright profiles stand between them.
+      const isTooLong = atJoints.some(({ length }) => length > maxLength + stockFitEpsilon);
+      const pieces = isTooLong ? divide(unitEnds(bodies, row.along)) : atJoints;
       return pieces.map((piece, at) => ({
         index: index + 1,
         length: pieces.length === 1 ? Math.round(piece.length) : sixDecimals(piece.length),

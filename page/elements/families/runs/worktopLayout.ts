@@ -7,7 +7,7 @@ import type {
 } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
 import type { PlanPoint } from "../../geometry";
-import { middleOf, overlapOf } from "../../ranges";
+import { middleOf, overlapOf, type Range } from "../../ranges";
 import { sidePanelReach } from "../../units/decorativeSidePanels";
 import { isWall } from "../../wallPlacement";
 import { type DiagonalWorktopCut, diagonalCornerWorktopCut } from "./diagonalCornerWorktopCut";
@@ -187,7 +187,11 @@ function layoutSegments(
       .filter(isWall)
       .filter(({ y = 0, height }) => y + height > elevation);
     const cutDepth = Math.min(depth, roomBehind(row, walls));
-    const pieces = splitSpanAtJoints({ ...row.along, joints: unitEnds(row), maxLength });
+    const joints = unitEnds(
+      row.units.map(({ along }) => along),
+      row.along,
+    );
+    const pieces = splitSpanAtJoints({ ...row.along, joints, maxLength });
     return pieces.map((piece, at) => {
       const { rotation, ...place } = placeInRoom(row, {
         u: middleOf(piece),
@@ -206,9 +210,8 @@ function layoutSegments(
   });
 }
 
-/** Where a slab can be divided: at the ends of units, but not over another unit. */
-function unitEnds({ units, along }: KitchenRow): number[] {
-  const spans = units.map((unit) => unit.along);
+/** Where a run can be divided: at the ends of its units, but not along another unit. */
+export function unitEnds(spans: readonly Range[], along: Range): number[] {
   return spans
     .flatMap(({ min, max }) => [min, max])
     .filter((end) => Math.min(end - along.min, along.max - end) >= shortestPiece)
