@@ -23,15 +23,15 @@ export const rowOfCode = {
 export type HardwareTable = keyof typeof rowOfCode;
 
 /**
- * Gives the line the price that the user entered for its article, in whichever table. `line` is the
- * line as the part list gave it.
+ * Gives the line the price that an imported element brought, else the one that the user entered for its
+ * article, in whichever table. `line` is the line as the part list gave it.
  */
 export function applyUserPrice(
   priced: PricedHardwareLine,
   line: HardwareLine,
   rowsOf: (group: string) => readonly Row[],
 ): PricedHardwareLine {
-  if (line.hasOwnPrice) return priced;
+  if (line.hasOwnPrice) return withImportedPrice(priced, line);
   const codes = new Set([priced.code, priced.supplierCode, line.code, line.blumCode]);
   for (const [group, findRow] of Object.entries(rowOfCode)) {
     for (const code of codes) {
@@ -48,6 +48,14 @@ export function applyUserPrice(
     }
   }
   return priced;
+}
+
+/** Blum's articles have it already, converted into the units in which they are sold. */
+function withImportedPrice(priced: PricedHardwareLine, line: HardwareLine): PricedHardwareLine {
+  if (priced.blumCatalogMatched) return priced;
+  const { unitPrice, priceUnit = line.unit, status } = line;
+  const pricingState = "provided_price";
+  return { ...priced, unitPrice, priceUnit, status, pricingState, priceConfirmed: true };
 }
 
 /** Euro per unit of the line; null when the row's unit can't be converted. */

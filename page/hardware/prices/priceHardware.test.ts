@@ -190,6 +190,13 @@ for (const [what, group, row, line, price] of [
   // the part list's price, because the row has its built-in one
   ["an untouched row", "Blum", { Šifra: "09320M500", "Cijena EUR": "12,80" }, metabox, 9.49],
   ["an imported element", "Blum", { Šifra: "09320M500" }, { ...metabox, hasOwnPrice: true }, 9.49],
+  [
+    "an imported screw",
+    "Ostali",
+    { Šifra: "03S1014020" },
+    { name: "SPAX 4 × 20", unitPrice: 0.05, hasOwnPrice: true },
+    0.05,
+  ],
   // units
   ["100 screws", "Ostali", { Šifra: "03S1014020", Jedinica: "c" }, { name: "SPAX 4 × 20" }, 0.0999],
   [

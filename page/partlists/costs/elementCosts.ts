@@ -39,7 +39,7 @@ function hardwareShare(line: HardwareLine): CostShare {
     label: name,
     keyLabel: keyName,
     // Without a code, another fitting of this name may cost something else.
-    hasOwnPrice: hasOwnPrice && !code,
+    hasOwnPrice: hasOwnPrice && !line.code,
     qty: bought?.purchaseQty ?? priced.qty,
     unit,
     unitPrice: typeof price === "number" ? price * (isPerHundred && !bought ? 0.01 : 1) : null,
