@@ -4,7 +4,7 @@ import {
   type SlidingDoorPlan,
 } from "../elements/families/sliding/planSlidingDoors";
 import { planAdvance, planAxes, planDistance, planDot } from "../elements/geometry";
-import { setDbsSide, sideReach } from "../elements/units/decorativeSidePanels";
+import { bodyShift, setDbsSide, sideReach } from "../elements/units/decorativeSidePanels";
 import { verticalGolaReach } from "../elements/units/verticalGola";
 import { sixDecimals } from "../shell/arithmetic";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
@@ -45,13 +45,6 @@ function lackBeside(
 
 const refusalOf = ({ what, missing, from }: PanelLack) =>
   new Error(`Uz element nema mjesta za ${what}. Odmakni ga ${missing} mm od ${from}.`);
-
-/**
- * How far a unit's body lies from its record along +x. A mirrored unit is drawn within the same limits, so
- * the panel or profile on its one side moves its body to the other.
- */
-const bodyShift = (unit: CabinetItem): number =>
-  unit.flipX ? sideReach(unit, 1) - sideReach(unit, -1) : 0;
 
 const shifted = (unit: CabinetItem, distance: number) => {
   const { x, z } = planAdvance(unit, planAxes(unit.rotation ?? 0).x, distance);

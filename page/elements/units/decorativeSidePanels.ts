@@ -9,13 +9,13 @@ import {
 import { type Board, board, drawBoard } from "../boards";
 import type { DrawingNode } from "../elementDrawing";
 import type { ElementContext } from "../elementFamily";
-import { planAxes, planDot } from "../geometry";
+import { planAdvance, planAxes, planDot } from "../geometry";
 import { reachWithin } from "../planBox";
 import { overlapOf, rangeAt } from "../ranges";
 import { isWall, wallBox } from "../wallPlacement";
-import { isRoomCorner } from "./cornerUnits";
+import { cornerSideSign, isRoomCorner } from "./cornerUnits";
 import { extraFloorOf, isUpperUnit, upperDepthSpan } from "./upperUnits";
-import { verticalGolaReach } from "./verticalGola";
+import { verticalGolaReach, verticalGolaSides } from "./verticalGola";
 
 /** A panel in the fronts' decor against one or both sides of an element. */
 export interface DecorativeSidePanelSpec {
@@ -192,6 +192,26 @@ export function sidePanelReach(item: CabinetItem, side: -1 | 1): number {
 /** How far an upright profile and a decorative side panel protrude on a side together. */
 export const sideReach = (item: CabinetItem, side: -1 | 1): number =>
   sidePanelReach(item, side) || verticalGolaReach(item, side);
+
+/**
+ * How far a unit's body lies from its record along +x. A mirrored unit is drawn within the same limits, so
+ * the panel or profile on its one side moves its body to the other.
+ */
+export const bodyShift = (unit: CabinetItem): number =>
+  unit.flipX ? sideReach(unit, 1) - sideReach(unit, -1) : 0;
+
+/** A unit that looks like the mirrored one, without being mirrored. */
+export function unmirrored(unit: CabinetItem): CabinetItem {
+  const { left: golaRight, right: golaLeft } = verticalGolaSides(unit);
+  const { dbsSide = "none" } = unit;
+  return {
+    ...unit,
+    ...planAdvance(unit, planAxes(unit.rotation ?? 0).x, bodyShift(unit)),
+    ...{ flipX: false, golaLeft, golaRight },
+    cornerSide: cornerSideSign(unit) === 1 ? "right" : "left",
+    dbsSide: dbsSide === "left" ? "right" : dbsSide === "right" ? "left" : dbsSide,
+  };
+}
 
 /**
  * How far its panel has moved an element along its own +x, in a project of the time when the panel took

@@ -114,6 +114,11 @@ for (const [what, items, expected] of [
     ["z 550: 18..600", "z 550: 618..1218", "z 550: 1236..1818"],
   ],
   [
+    "the side panel of a mirrored unit stands at its other end",
+    [alongBackWall(0), alongBackWall(618, { dbsSide: "left", flipX: true })],
+    ["z 550: 18..1200"],
+  ],
+  [
     "under an upright profile, up to the side panel beside it",
     [
       alongBackWall(0),

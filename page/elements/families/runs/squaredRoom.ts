@@ -11,6 +11,7 @@ import {
   planDot,
 } from "../../geometry";
 import { isRoomCorner } from "../../units/cornerUnits";
+import { unmirrored } from "../../units/decorativeSidePanels";
 import { isUpperUnit } from "../../units/upperUnits";
 import { type FramePoint, outOfFrame } from "./planGeometry";
 
@@ -73,8 +74,14 @@ const standingTypes = [
 const stands = (item: ProjectItem): item is PlacedItem =>
   standingTypes.includes(item.type) && item.x !== undefined && item.z !== undefined;
 
-export function squareRoom(context: ElementContext): SquaredRoom {
-  const standing = context.project.items.filter(stands);
+/** Units as they are drawn: the side panel of a mirrored one stands at its other end. */
+const asDrawn = (item: ProjectItem): ProjectItem =>
+  item.type === "cabinet" && item.flipX && !isRoomCorner(item) ? unmirrored(item) : item;
+
+export function squareRoom(plain: ElementContext): SquaredRoom {
+  const drawn = { ...plain.project, items: plain.project.items.map(asDrawn) };
+  const context = { ...plain, project: drawn };
+  const standing = drawn.items.filter(stands);
   const cabinets = standing.filter((item): item is CabinetItem => item.type === "cabinet");
   if (standing.every(({ rotation }) => isSquare(rotation)) || cabinets.length === 0) {
     return { ...context, turnOf: () => noTurn };
