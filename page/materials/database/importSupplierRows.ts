@@ -1,4 +1,4 @@
-import { parsePrice } from "../sizeNumber";
+import { parsePrice, parseSizeNumber } from "../sizeNumber";
 import type { SupplierRow } from "./supplierRow";
 import { articleKey } from "./supplierSeed";
 import type { SupplierSheet } from "./supplierWorkbook";
@@ -17,6 +17,28 @@ const sheetError = /^#(N\/A|REF!|VALUE!|NAME\?|DIV\/0!|NUM!|NULL!)$/;
 function isReadable(text: string, column: string): boolean {
   if (column === "Cijena EUR") return parsePrice(text) !== null;
   return !sheetError.test(text) && (!column.endsWith(" mm") || /\d/.test(text));
+}
+
+/** Names a row's article. Under one code, a list may have boards of several thicknesses. */
+function createArticleKey(
+  lists: readonly (readonly Readonly<SupplierRow>[])[],
+  group: string,
+): (row: Readonly<SupplierRow>) => string {
+  const codeKey = articleKey(group);
+  const thicknessOf = (row: Readonly<SupplierRow>) => String(parseSizeNumber(row["Debljina mm"]));
+  const shared = new Set<string>();
+  for (const rows of lists) {
+    const thicknesses = new Map<string, string>();
+    for (const row of rows.filter((row) => row["Debljina mm"])) {
+      const code = codeKey(row.Šifra);
+      if ((thicknesses.get(code) ?? thicknessOf(row)) !== thicknessOf(row)) shared.add(code);
+      thicknesses.set(code, thicknessOf(row));
+    }
+  }
+  return (row) => {
+    const code = codeKey(row.Šifra);
+    return shared.has(code) ? `${code}|${thicknessOf(row)}` : code;
+  };
 }
 
 /** Merges a workbook's lines into a table: an empty or unreadable cell leaves the table's value alone. */
@@ -43,19 +65,18 @@ export function importSupplierRows(
     return Object.fromEntries(cells);
   });
 
-  const keyOf = articleKey(group);
+  const keyOf = createArticleKey([rows, lines], group);
   const merged = rows.map((row) => ({ ...row }));
   const known = new Map<string, SupplierRow[]>();
-  for (const row of merged)
-    known.set(keyOf(row.Šifra), [...(known.get(keyOf(row.Šifra)) ?? []), row]);
+  for (const row of merged) known.set(keyOf(row), [...(known.get(keyOf(row)) ?? []), row]);
   // Older tables may have a code twice; in their own export each line meets its own row.
   const ahead = new Map<string, number>();
-  for (const { Šifra } of lines) ahead.set(keyOf(Šifra), (ahead.get(keyOf(Šifra)) ?? -1) + 1);
+  for (const line of lines) ahead.set(keyOf(line), (ahead.get(keyOf(line)) ?? -1) + 1);
 
   let updated = 0;
   for (const line of lines) {
-    const key = keyOf(line.Šifra);
-    if (key === "") continue;
+    if (line.Šifra.trim() === "") continue;
+    const key = keyOf(line);
     const same = known.get(key);
     if (same) {
       const row = same[Math.max(0, same.length - 1 - ahead.get(key)!)];

@@ -99,6 +99,17 @@ test("a table that has a code twice is unchanged by its own export", () => {
   expect(last).toEqual(twice[1]);
 });
 
+test("boards of several thicknesses under one code keep a price each", () => {
+  const lineOf = (mm: string, price: string) =>
+    columns.map((name) => ({ Šifra: "W960", "Debljina mm": mm, "Cijena EUR": price })[name] ?? "");
+  const lines = [lineOf("18", "20"), lineOf("8", "12")];
+  const first = importSupplierRows([], { columns: [...columns], lines }, columns);
+  const next = { columns: [...columns], lines: [lineOf("18,0", "21")] };
+  const { rows: merged, updated } = importSupplierRows(first.rows, next, columns);
+  expect(merged.map((row) => row["Cijena EUR"])).toEqual(["21", "12"]);
+  expect(updated).toBe(1);
+});
+
 test.each([
   ["okovi::Blum", "0957.85001b", 1],
   ["okovi::Eurolam", "095785001b", 2], // codes may differ in capitals only
