@@ -1,5 +1,5 @@
 import formatTable from "../../data/materials/vendorFormats.json";
-import { isTapeRow, type SupplierRow } from "./database/supplierRow";
+import { isTapeRow, rowUnit, type SupplierRow } from "./database/supplierRow";
 import { parseSizeNumber } from "./sizeNumber";
 
 /** In which sheet sizes a supplier sells a decor, by thickness. */
@@ -121,8 +121,7 @@ export function fillMissingSheetFormats(
 ): { rows: readonly Readonly<SupplierRow>[]; changed: boolean; filled: number } {
   let filled = 0;
   const result = rows.map((row) => {
-    const unit = (row.Jedinica ?? "").trim().toLowerCase();
-    if (!["m²", "m2", "m"].includes(unit) || isTapeRow(row)) return row;
+    if (!["m²", "m"].includes(rowUnit(row)) || isTapeRow(row)) return row;
     const length = parseSizeNumber(row["Dužina mm"]);
     const width = parseSizeNumber(row["Širina mm"]);
     if (length !== null && width !== null) return row;

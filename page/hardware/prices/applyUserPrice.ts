@@ -5,7 +5,7 @@ import { hasUserPrice } from "../../materials/database/userPrices";
 import { parsePrice } from "../../materials/sizeNumber";
 import { blumUnitFactor } from "./matchBlumCatalogPrice";
 import {
-  isPackUnit,
+  isSameUnit,
   type PricedHardwareLine,
   tablePriceSource,
   withFoundPrice,
@@ -67,7 +67,7 @@ function priceForLine(row: Row, priced: PricedHardwareLine): number | null {
 
 function unitsInLineUnit(unit: string, name: string, priced: PricedHardwareLine): number | null {
   const lineUnit = (priced.unit || "kom").toLowerCase();
-  if (unit === "" || unit === lineUnit || (isPackUnit(unit) && isPackUnit(lineUnit))) return 1;
+  if (unit === "" || isSameUnit(unit, lineUnit)) return 1;
   if (unit === "c" && lineUnit === "kom") return 0.01;
   if (unit === "m" && lineUnit === "mm") return 0.001;
   const { purchaseUnit, unitsPerPurchase = 1, blumCatalogMatched } = priced;

@@ -3,7 +3,7 @@ import { createCodeIndex } from "../../materials/database/createRowIndex";
 import { rowUnit, type SupplierRow } from "../../materials/database/supplierRow";
 import { parsePrice } from "../../materials/sizeNumber";
 import { type BlumPriceRecord, blumPriceBook, findBlumRecord } from "./blumPriceBook";
-import { hasPrice, isPackUnit, type PricedHardwareLine } from "./pricedHardwareLine";
+import { hasPrice, isPackUnit, isSameUnit, type PricedHardwareLine } from "./pricedHardwareLine";
 
 const iverpanSells = ["", "Iverpan", "Blum", "Nije odabran"];
 
@@ -13,7 +13,7 @@ export function blumUnitFactor(
   record: Pick<BlumPriceRecord, "unit" | "name">,
 ): 1 | 2 | 0.5 | null {
   const lineUnit = unit || record.unit;
-  if (lineUnit === record.unit || (isPackUnit(lineUnit) && isPackUnit(record.unit))) return 1;
+  if (isSameUnit(lineUnit, record.unit)) return 1;
   const namesPair = /\bpar\b|lijev.*desn|L\s*\+\s*R/i.test(name);
   if (record.unit === "kom" && (lineUnit === "par" || (isPackUnit(lineUnit) && namesPair))) {
     return 2;
@@ -89,6 +89,6 @@ function tablePrice(
   factor: number,
 ): number | null {
   const row = rowOfCode(rows, sku);
-  const price = row && rowUnit(row) === unit ? parsePrice(row["Cijena EUR"]) : null;
+  const price = row && isSameUnit(rowUnit(row), unit) ? parsePrice(row["Cijena EUR"]) : null;
   return price === null ? null : price * factor;
 }

@@ -160,6 +160,14 @@ for (const [group, code, cells, line, price] of [
   ["okovi::Blum", "09175H3100", { "Cijena EUR": "0,75" }, { code: "09175H3100" }, 0.75],
   ["okovi::Blum", "09175H3100", { "Cijena EUR": "" }, { code: "09175H3100" }, null],
   ["okovi::Blum", "09175H3100", { Jedinica: "KOM" }, { code: "09175H3100" }, 0.7],
+  ["okovi::Blum", "09175H3100", { Jedinica: "kom." }, { code: "09175H3100" }, 0.7],
+  [
+    "okovi::Eurolam",
+    "VOAXPKPL250A",
+    { Jedinica: "KPL" },
+    { code: "VOAXPKPL250A", supplier: "Eurolam", unit: "set", catalogConfirmed: true },
+    28.16,
+  ],
   ["okovi::Blum", "09175H3100", { Jedinica: "pak" }, { code: "09175H3100" }, null],
   // of two rows with one code the later counts
   ["okovi::Blum", "09175H3100", { Šifra: "0970T5550T" }, { code: "0970T5550T" }, 2.25],

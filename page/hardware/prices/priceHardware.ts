@@ -8,6 +8,7 @@ import { forestListSource, priceCatalogHardware } from "./forestListPrices";
 import { matchBlumCatalogPrice } from "./matchBlumCatalogPrice";
 import {
   hasPrice,
+  isSameUnit,
   type PricedHardwareLine,
   tablePriceSource,
   withFoundPrice,
@@ -55,7 +56,7 @@ function priceFromTables(
   const row = tables
     .map((group) => rowOfCode[group](rowsOf(group), code))
     .find((row) => row !== undefined);
-  const price = row && rowUnit(row) === unit ? parsePrice(row["Cijena EUR"]) : null;
+  const price = row && isSameUnit(rowUnit(row), unit) ? parsePrice(row["Cijena EUR"]) : null;
   if (price !== null) {
     return withFoundPrice(priced, line, {
       unitPrice: price,

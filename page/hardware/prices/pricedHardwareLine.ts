@@ -45,6 +45,8 @@ export const hasPrice = ({ unitPrice }: Pick<HardwareLine, "unitPrice">): boolea
 const packUnits = ["par", "set", "komplet"];
 /** A pair, a set and a kit are one package under three names. */
 export const isPackUnit = (unit: string | undefined): boolean => packUnits.includes(unit ?? "");
+export const isSameUnit = (a: string | undefined, b: string | undefined): boolean =>
+  a === b || (isPackUnit(a) && isPackUnit(b));
 
 /** Source of a price from a table of the workshop. */
 export const tablePriceSource = "MPC iz baze dobavljača";

@@ -44,6 +44,17 @@ export function normalizeCatalogKey(value: unknown): string {
   return value === null || value === undefined ? "" : String(value).trim().toLocaleUpperCase("hr");
 }
 
-/** "KOM" is "kom", and "m2" is "m²". */
-export const rowUnit = (row: Readonly<SupplierRow>): string =>
-  (row.Jedinica ?? "").trim().toLowerCase().replace("m2", "m²");
+const otherUnitNames = new Map([
+  ["m2", "m²"],
+  ["m1", "m"],
+  ["komad", "kom"],
+  ["pcs", "kom"],
+  ["kpl", "komplet"],
+  ["kmpl", "komplet"],
+]);
+
+/** The unit as the program writes it: suppliers have "KOM", "kom." or "KPL". */
+export function rowUnit({ Jedinica = "" }: Readonly<SupplierRow>): string {
+  const unit = Jedinica.trim().toLowerCase().replace(/\.$/, "");
+  return otherUnitNames.get(unit) ?? unit;
+}
