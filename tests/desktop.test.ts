@@ -76,6 +76,64 @@ test("the program's page reaches its host, stays in its window and comes back af
   }
 });
 
+test("a project that stops the start before its first picture stays in the list", async () => {
+  const program = await openRoom();
+  const { page, press } = program;
+  const screen = () =>
+    page.evaluate(() => ({
+      isHome: document.body.matches(".home-mode:not([aria-busy])"),
+      project: document.querySelector("#projectSubtitle")?.textContent,
+      hint: document.querySelector("#viewerHint")?.textContent,
+      isWatched: "ombrel-start-unfinished" in sessionStorage,
+    }));
+  const shown = (project: string, more: object) =>
+    expect
+      .poll(() => screen().catch(String), { timeout: 30_000 })
+      .toMatchObject({ project: expect.stringContaining(project), ...more });
+  const drawn = { isHome: false, isWatched: false };
+  const left = {
+    isHome: true,
+    hint: expect.stringContaining("prošli put zaustavio prije nego što je prikazao projekt"),
+  };
+  const browser = await page.browser().target().createCDPSession();
+  /** Ends the page's process, which a frozen page can't do itself. */
+  async function crash() {
+    const { processInfo } = await browser.send("SystemInfo.getProcessInfo");
+    for (const { type, id } of processInfo) if (type === "renderer") process.kill(id);
+    await pause(1000);
+  }
+  /** As in a new window, where only the disk can tell of it. */
+  async function freeze() {
+    await pause(1000);
+    const frozen = page.evaluate(() => {
+      sessionStorage.clear();
+      for (;;);
+    });
+    frozen.catch(() => {});
+    await pause(15_000);
+  }
+  try {
+    await shown("dijelova: 3", drawn);
+    for (const end of [async () => {}, freeze]) {
+      // A start without frames draws nothing.
+      const noFrames = "window.requestAnimationFrame = () => 0";
+      const { identifier } = await page.evaluateOnNewDocument(noFrames);
+      await crash();
+      await shown("", { isWatched: true });
+      await page.removeScriptToEvaluateOnNewDocument(identifier);
+      await end();
+      await crash();
+      await shown("dijelova: 0", left);
+      await press("#storedProjectList button");
+      await shown("dijelova: 3", drawn);
+    }
+    await crash();
+    await shown("dijelova: 3", drawn);
+  } finally {
+    await program.close();
+  }
+});
+
 test("planted markup runs nothing and reaches no other port; the browser's own keys do nothing", async () => {
   const requests: unknown[] = [];
   const other = createServer(({ url }, response) => response.end(String(requests.push(url))));

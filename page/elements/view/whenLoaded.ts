@@ -1,4 +1,5 @@
 import type { Object3D } from "three";
+import { awaitInPicture } from "../../shell/view/watchStart";
 import { workspace } from "../../shell/view/workspaceState";
 import { holdResources } from "./buildResources";
 
@@ -14,7 +15,7 @@ export function whenLoaded<Loaded>(
   attach: (loaded: Loaded) => void,
   onError?: (error: Error) => void,
 ): void {
-  loading.then(
+  const attached = loading.then(
     (loaded) => {
       const model = modelInRoom(target);
       if (model) holdResources(model, () => attach(loaded));
@@ -25,6 +26,7 @@ export function whenLoaded<Loaded>(
       onError?.(error);
     },
   );
+  awaitInPicture(attached);
 }
 
 function modelInRoom(object: Object3D): Object3D | null {

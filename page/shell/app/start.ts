@@ -22,10 +22,11 @@ import { showHint, startHint } from "../view/messageLine";
 import { muteBrowser } from "../view/muteBrowser";
 import { bindOperations } from "../view/operations";
 import { openPageStore } from "../view/pageStore";
-import { loadStoredProject } from "../view/projectStore";
+import { leaveInList, loadStoredProject } from "../view/projectStore";
 import { startRenderLoop } from "../view/scene/renderLoop";
 import { createWorkspaceScene, resizeRenderer } from "../view/scene/workspaceScene";
 import { showHomeScreen } from "../view/screens";
+import { watchStart } from "../view/watchStart";
 import { isWorkspaceSession, markWorkspaceSession } from "../view/workspaceSession";
 import { workspace } from "../view/workspaceState";
 import { buildTopMenus } from "./buildTopMenus";
@@ -38,6 +39,7 @@ import { startShell } from "./startShell";
 
 /** The program starts here: once, from top to bottom. */
 async function start(): Promise<void> {
+  const failedBefore = watchStart();
   document.title = `Veltrano v${displayVersion}`;
   // A reloaded page comes back to its room without a flash of the home screen.
   document.body.classList.toggle("home-mode", !isWorkspaceSession());
@@ -53,6 +55,7 @@ async function start(): Promise<void> {
 
   await openPageStore(showHint);
   const materials = await startMaterials();
+  if (await failedBefore) leaveInList(showHint);
   const wasStored = await loadStoredProject({
     showHint,
     refreshWorkspace,

@@ -6,12 +6,13 @@ import type { ProjectRecord } from "../project/projectRecord";
 const hints: string[] = [];
 
 /** Starts the page anew over what is stored: modules, memory and project are those of a fresh page. */
-async function startPage() {
+async function startPage({ afterFailure = false } = {}) {
   vi.resetModules();
   const { pageStore, openPageStore } = await import("./pageStore");
   const store = await import("./projectStore");
   const { workspace } = await import("./workspaceState");
   await openPageStore((text) => hints.push(text));
+  if (afterFailure) store.leaveInList((text) => hints.push(text));
   const wasStored = await store.loadStoredProject({
     showHint: (text) => hints.push(text),
     refreshWorkspace() {},
@@ -62,6 +63,27 @@ test("a project, its history and its models are there after a restart", async ()
     "Naredba je poništena · preostalo koraka: 1",
     "Naredba je poništena · vraćeno je početno stanje projekta.",
   ]);
+});
+
+test("a project that stopped the last start stays in the list, with its last state and history", async () => {
+  const before = await startPage();
+  before.replaceProject(kitchen());
+  for (const width of [700, 800]) {
+    before.workspace.currentProject.items[0].width = width;
+    before.commitProject();
+  }
+  await before.undoLastChange(); // the project's copy is now older than its current text
+
+  const after = await startPage({ afterFailure: true });
+  expect(after.wasStored).toBe(false);
+  expect(hints.at(-1)).toContain("prije nego što je prikazao projekt „Kuhinja”");
+  expect(after.storedProjects().map(({ name }) => name)).toEqual(["Kuhinja"]);
+  expect((await startPage()).wasStored).toBe(false);
+  await after.openStoredProject("kitchen");
+  expect(after.workspace.currentProject.items[0].width).toBe(700);
+  await after.undoLastChange();
+  expect(after.workspace.currentProject.items[0].width).toBe(600);
+  expect((await startPage()).wasStored).toBe(true);
 });
 
 test("each project keeps its own history, and the list opens them", async () => {

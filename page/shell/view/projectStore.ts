@@ -254,6 +254,19 @@ async function unpackOrSetAside(key: string, packed: string): Promise<ProjectRec
   }
 }
 
+/** Before `loadStoredProject`: the project that was open last stays closed, with all its work. */
+export function leaveInList(showHint: (text: string) => void): void {
+  const project = readStored<ProjectRecord>(currentKey, isRecord);
+  if (!project) return;
+  project.id ||= newId();
+  pageStore.setLarge(copyKey(project.id), JSON.stringify(project));
+  listProject(project, lastEditOf(project.id));
+  pageStore.remove(currentKey);
+  showHint(
+    `Program se prošli put zaustavio prije nego što je prikazao projekt „${project.name}”. Projekt je ostao na popisu.`,
+  );
+}
+
 /**
  * At the start: the project that was open last, or the newest readable one when its text is damaged.
  * Returns whether there was one; else the default project is open.

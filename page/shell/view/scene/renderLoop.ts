@@ -8,6 +8,7 @@ import {
 } from "three";
 import { clamp } from "../../arithmetic";
 import { isEditableTarget } from "../dom";
+import { pictureDrawn } from "../watchStart";
 import { workspace } from "../workspaceState";
 import { createContactShadow } from "./createContactShadow";
 import { modelRevision } from "./modelRevision";
@@ -98,6 +99,7 @@ function renderFrame(): void {
   else if (framesOwed > 0 || performance.now() < awakeUntil) {
     framesOwed -= 1;
     renderScene();
+    pictureDrawn();
   }
 }
 
