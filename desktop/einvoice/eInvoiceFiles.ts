@@ -47,10 +47,12 @@ export const isPdf = (bytes: Uint8Array): boolean =>
 export const readJournal = <Journal>(file: string): Journal | null =>
   readStoredRecord(file, `Zapis o slanju eRačuna u mapi ${dirname(file)} nije moguće pročitati.`);
 
+export const startedMessage = "Slanje ovog računa već je pokrenuto.";
+
 /** Written before a document is sent. Of two simultaneous attempts, the second throws here. */
 export function createJournal(file: string, journal: object): void {
   if (!createDurably(file, JSON.stringify(journal, null, 2))) {
-    throw new Error("Slanje ovog računa već je pokrenuto.");
+    throw new Error(startedMessage);
   }
 }
 

@@ -158,10 +158,16 @@ describe("production", () => {
   });
 
   test("of two simultaneous requests for one invoice, only one sends", async () => {
-    const { service, issue } = await openHost();
+    const { service, shell, issue, repeat } = await openHost();
     const draft = sampleEInvoice();
     await Promise.allSettled([issue(draft), issue(draft)]);
     expect(service.documents).toHaveLength(1);
+
+    service.next.send = [503];
+    const { document } = await issue();
+    shell.answers.push(1, 1); // both windows asked whether to send it again
+    await Promise.allSettled([repeat(document), repeat(document)]);
+    expect(service.documents).toHaveLength(2);
   });
 
   test("a send that never arrived is repeated only when the user says so", async () => {

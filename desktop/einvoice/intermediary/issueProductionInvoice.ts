@@ -20,6 +20,7 @@ import {
   intermediaryJournalIn,
   type NumberedInvoice,
   readJournal,
+  startedMessage,
 } from "../eInvoiceFiles";
 import { defaultSettings, type EInvoiceSettings } from "../eInvoiceSettings";
 import { isSameInvoice } from "../isSameInvoice";
@@ -80,6 +81,9 @@ const olderTextMessage = (number: string) =>
   `Račun ${number} kod posrednika ima druge podatke: ovdje je ostao samo njegov stariji tekst. Vrati noviju sigurnosnu kopiju mape „Veltrano” pa pokušaj ponovno.`;
 export const notFoundReason = "Račun još nije pronađen kod posrednika. Novi primjerak nije poslan.";
 
+/** The `fiscalDraftId` of each invoice with a step under way. */
+const busyDrafts = new Set<string>();
+
 /**
  * One step: sends the invoice unless its journal exists, and stores it as issued once it is confirmed. A
  * refused invoice comes back as unsent, to be corrected.
@@ -87,6 +91,21 @@ export const notFoundReason = "Račun još nije pronađen kod posrednika. Novi p
 export async function issueProductionInvoice(
   production: ProductionRequest,
   request: Transport = fetch,
+): Promise<EInvoiceIssueResult> {
+  const draftId = readText(production.draft.fiscalDraftId);
+  // Of two that look for a lost invoice at once, neither finds it, and both would send it.
+  if (busyDrafts.has(draftId)) throw new Error(startedMessage);
+  busyDrafts.add(draftId);
+  try {
+    return await takeStep(production, request);
+  } finally {
+    busyDrafts.delete(draftId);
+  }
+}
+
+async function takeStep(
+  production: ProductionRequest,
+  request: Transport,
 ): Promise<EInvoiceIssueResult> {
   const { root, key, settings = defaultSettings, sendsIfMissing } = production;
   if (!key.trim()) throw new Error(missingKey);
