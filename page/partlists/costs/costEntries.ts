@@ -17,22 +17,23 @@ export interface CostEntry {
 /** The share of one board, tape or element in the costs; `kind` distinguishes equal labels. */
 export interface CostShare extends Omit<CostEntry, "key" | "formerKey"> {
   kind: string;
-  /** Only shares of the same price are one line. */
+  /** Its price belongs to the key: an article of the same name may be another one. */
   hasOwnPrice?: boolean;
   /** Stands for `label` in the key, where the label has since changed. */
   keyLabel?: string;
 }
 
-/** Sums up shares of the same kind, label and unit; the first one gives price, supplier and code. */
+/** Sums up shares of the same kind, label, unit and price; the first one gives supplier and code. */
 export function sumCostShares(shares: Iterable<CostShare>): CostEntry[] {
   const entries = new Map<string, CostEntry>();
   for (const { kind, keyLabel, hasOwnPrice, ...share } of shares) {
     if (!(share.qty > 0 && Number.isFinite(share.qty))) continue;
     const articleKey = [kind, keyLabel ?? share.label, share.unit].join("|");
     const key = hasOwnPrice ? `${articleKey}|${share.unitPrice}` : articleKey;
-    const entry = entries.get(key);
+    const line = `${key}|${share.unitPrice}`;
+    const entry = entries.get(line);
     if (entry) entry.qty += share.qty;
-    else entries.set(key, { key, ...(hasOwnPrice && { formerKey: articleKey }), ...share });
+    else entries.set(line, { key, ...(hasOwnPrice && { formerKey: articleKey }), ...share });
   }
   return [...entries.values()];
 }

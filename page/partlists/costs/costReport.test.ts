@@ -169,6 +169,20 @@ test("equal names with different prices stay apart, each with its own typed pric
   ]);
 });
 
+test("one code at two prices is two lines, and a typed price counts for both", () => {
+  const handle = { supplier: "", code: "R-1", name: "Ručka", unit: "kom", hasOwnPrice: true };
+  const entries = sumCostShares(
+    hardwareCosts([
+      { ...handle, qty: 2, unitPrice: 4.5 },
+      { ...handle, qty: 3, unitPrice: 6 },
+    ]),
+  );
+  const prices = (typed: Record<string, number>) =>
+    priceCostEntries(entries, { prices: typed, discounts: {} }).map(({ unitPrice }) => unitPrice);
+  expect(prices({})).toEqual([4.5, 6]);
+  expect(prices({ [entries[0].key]: 5 })).toEqual([5, 5]);
+});
+
 test("a price stored for a millimetre keeps its total, unless the metre has one", () => {
   const old = { "hardware:B:L:mm|L|mm": 0.012, "hardware:B:C:mm|C|mm": 0.02, other: 5 };
   expect(keysInMetres({ ...old, "hardware:B:C:m|C|m": 9 }, 1000)).toEqual({
