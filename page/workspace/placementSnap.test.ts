@@ -70,6 +70,18 @@ for (const [name, others, start, end] of [
     [1400, -330],
   ],
   [
+    "a wardrobe 30 mm in a much deeper neighbour stays at the wall",
+    [backWall, neighbour({ z: -350 })],
+    { model: "WARDROBE_LOWER", depth: 500, x: 1430, z: -300 },
+    [1400, -300],
+  ],
+  [
+    "a unit 50 mm in the front of another isn't pushed aside",
+    [neighbour()],
+    { x: 1700, z: -840 },
+    [1700, -840],
+  ],
+  [
     "a neighbour that looks the other way is none",
     [neighbour({ rotation: 180 })],
     { x: 1350 },

@@ -1,4 +1,11 @@
-import { type PlanPoint, type Point3, planDelta, planDot, planLength } from "../elements/geometry";
+import {
+  type PlanPoint,
+  type Point3,
+  planAdvance,
+  planDelta,
+  planDot,
+  planLength,
+} from "../elements/geometry";
 import { isWall } from "../elements/wallPlacement";
 import type { CabinetItem, ProjectItem, WallItem } from "../shell/project/projectRecord";
 import {
@@ -287,11 +294,12 @@ export function snapAlongsideCabinet(
     const isInside = Math.abs(sideways) < Math.abs(touching);
     // One that stands less than half in its neighbour was meant to stand beside it.
     const reach = isInside ? Math.max(radius, own.hx) : radius;
-    if (Math.abs(gap) > reach || Math.abs(forward) > radius) continue;
-    const move = {
-      x: own.axisX.x * gap + own.axisZ.x * forward,
-      z: own.axisX.z * gap + own.axisZ.z * forward,
-    };
+    if (Math.abs(gap) > reach) continue;
+    // Fronts that are far apart stay so, and the unit only leaves its neighbour, by the shorter way.
+    const isInLine = Math.abs(forward) <= radius;
+    const sharedDepth = own.hz + frame.hz - Math.abs(planDot(between, own.axisZ));
+    if (!isInLine && !(isInside && Math.abs(gap) < sharedDepth)) continue;
+    const move = planAdvance(moveOf(own.axisX, gap), own.axisZ, isInLine ? forward : 0);
     if (Math.abs(gap) > radius && !isFreeAt(item, move, around)) continue;
     if (!best || planLength(move) < planLength(best)) best = move;
   }
