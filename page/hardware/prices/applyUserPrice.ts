@@ -20,11 +20,18 @@ export const rowOfCode = {
   "okovi::Eurolam": createCodeIndex("okovi::Eurolam"),
   "okovi::Ostali": createCodeIndex("okovi::Ostali"),
 };
-export type HardwareTable = keyof typeof rowOfCode;
+type HardwareTable = keyof typeof rowOfCode;
+
+/** The tables of what a supplier sells. Another one may have an article with the same code. */
+export function tablesOf({ supplier }: Pick<HardwareLine, "supplier">): readonly HardwareTable[] {
+  if (supplier === "Eurolam") return ["okovi::Eurolam"];
+  if (supplier === "Forest Agram") return ["okovi::Ostali", "okovi::FDS"];
+  return ["okovi::Blum", "okovi::Ostali"];
+}
 
 /**
  * Gives the line the price that an imported element brought, else the one that the user entered for its
- * article, in whichever table. `line` is the line as the part list gave it.
+ * article, in whichever table: those of its supplier come first. `line` is the line as the part list gave it.
  */
 export function applyUserPrice(
   priced: PricedHardwareLine,
@@ -33,9 +40,10 @@ export function applyUserPrice(
 ): PricedHardwareLine {
   if (line.hasOwnPrice) return withImportedPrice(priced, line);
   const codes = new Set([priced.code, priced.supplierCode, line.code, line.blumCode]);
-  for (const [group, findRow] of Object.entries(rowOfCode)) {
+  const allTables = Object.keys(rowOfCode) as HardwareTable[];
+  for (const group of new Set([...tablesOf(priced), ...allTables])) {
     for (const code of codes) {
-      const row = code ? findRow(rowsOf(group), code) : undefined;
+      const row = code ? rowOfCode[group](rowsOf(group), code) : undefined;
       const unitPrice = row && hasUserPrice(group, row) ? priceForLine(row, priced) : null;
       if (unitPrice === null) continue;
       const { sourceQtyPerItem = 1, blumCatalogMatched } = priced;

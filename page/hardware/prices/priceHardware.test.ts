@@ -239,6 +239,16 @@ for (const [what, group, row, line, price] of [
   });
 }
 
+test("of two suppliers' prices under one code, that of the line's own supplier counts", () => {
+  const priceIn = (price: string) => [{ Šifra: "10114100200", "Cijena EUR": price }];
+  const tables = new Map([
+    ["okovi::Blum", priceIn("2,22")],
+    ["okovi::Ostali", priceIn("1,11")],
+  ]);
+  const line = { ...forest, code: "10114100200" };
+  expect(priceHardware(line, (group) => tables.get(group) ?? []).unitPrice).toBe(1.11);
+});
+
 test("a row that the workshop added prices an article that no list knows", () => {
   const line = { ...blum, code: "095785001B", name: "TANDEMBOX vodilice 500", unit: "par" };
   const priceAt = (row: SupplierRow) =>

@@ -3,7 +3,7 @@ import { supplierRows } from "../../materials/database/supplierDatabase";
 import { rowUnit, type SupplierRow } from "../../materials/database/supplierRow";
 import { parsePrice } from "../../materials/sizeNumber";
 import { applyWardrobeRodPrice } from "../wardrobeRod";
-import { applyUserPrice, type HardwareTable, rowOfCode } from "./applyUserPrice";
+import { applyUserPrice, rowOfCode, tablesOf } from "./applyUserPrice";
 import { forestListSource, priceCatalogHardware } from "./forestListPrices";
 import { matchBlumCatalogPrice } from "./matchBlumCatalogPrice";
 import {
@@ -34,15 +34,16 @@ export function priceHardware(
 }
 
 /** The tables whose built-in rows can override a line's price; none when the price is final. */
-function tablesFor(priced: PricedHardwareLine): readonly HardwareTable[] {
+function openTables(priced: PricedHardwareLine): ReturnType<typeof tablesOf> {
+  const tables = tablesOf(priced);
   const { supplier, catalogConfirmed, selectedSupport, priceSource } = priced;
-  if (supplier === "Eurolam") return catalogConfirmed ? ["okovi::Eurolam"] : [];
+  if (supplier === "Eurolam") return catalogConfirmed ? tables : [];
   if (supplier === "Forest Agram") {
     const isOpen = !hasPrice(priced) || priceSource === forestListSource || selectedSupport;
-    return catalogConfirmed && isOpen ? ["okovi::Ostali", "okovi::FDS"] : [];
+    return catalogConfirmed && isOpen ? tables : [];
   }
   // An article that no built-in list knows has a price once the workshop gives it a row.
-  return hasPrice(priced) || priced.blumCatalogMatched ? [] : ["okovi::Blum", "okovi::Ostali"];
+  return hasPrice(priced) || priced.blumCatalogMatched ? [] : tables;
 }
 
 function priceFromTables(
@@ -51,7 +52,7 @@ function priceFromTables(
   rowsOf: RowsOfGroup,
 ): PricedHardwareLine {
   const { supplier, code, unit, selectedSupport } = priced;
-  const tables = tablesFor(priced);
+  const tables = openTables(priced);
   if (!code || tables.length === 0) return priced;
   const row = tables
     .map((group) => rowOfCode[group](rowsOf(group), code))
