@@ -16,7 +16,10 @@ const sheetError = /^#(N\/A|REF!|VALUE!|NAME\?|DIV\/0!|NUM!|NULL!)$/;
 /** A size may also be a list such as "22/23". */
 function isReadable(text: string, column: string): boolean {
   if (column === "Cijena EUR") return parsePrice(text) !== null;
-  return !sheetError.test(text) && (!column.endsWith(" mm") || /\d/.test(text));
+  if (column.endsWith(" mm")) {
+    return text.split("/").every((size) => Number.isFinite(parseSizeNumber(size) ?? Number.NaN));
+  }
+  return !sheetError.test(text);
 }
 
 /** Names a row's article. Under one code, a list may have boards of several thicknesses. */

@@ -47,6 +47,7 @@ export function normalizeCatalogKey(value: unknown): string {
 const otherUnitNames = new Map([
   ["m2", "m²"],
   ["m1", "m"],
+  ["m'", "m"],
   ["komad", "kom"],
   ["pcs", "kom"],
   ["kpl", "komplet"],

@@ -71,6 +71,8 @@ test.each([
   ["Cijena EUR", "#N/A", false],
   ["Jedinica", "#REF!", false],
   ["Debljina mm", "-", false],
+  ["Debljina mm", "18 mm", true],
+  ["Dužina mm", "2800 x 2070", false],
   ["Širina mm", "22/23", true],
 ])("%s: an unreadable cell replaces nothing and its row is named: %s", (column, text, isRead) => {
   const row: SupplierRow = { ...rows[0], [column]: "5" };
