@@ -11,7 +11,14 @@ import {
   outOfFrame,
   quarterTurns,
 } from "./planGeometry";
-import { isStraight, type PlanTurn, type SquaredRoom, sharesCorner } from "./squaredRoom";
+import {
+  isStraight,
+  type PlanTurn,
+  placeInRoom,
+  placeInRow,
+  type SquaredRoom,
+  sharesCorner,
+} from "./squaredRoom";
 
 /**
  * Rows of base units, as worktops and plinths follow them. A row is the units in one line; its frame
@@ -135,6 +142,9 @@ export function rowUnits(
   return [{ ...inRow(carcass), body: inRow(body).body, along: inRow(along).body }];
 }
 
+/** Units that stand back to back may touch, or be drawn a little into each other. */
+const leastSharedDepth = 100;
+
 /** Units stand in one line where their depths overlap, however far apart they are. */
 export function rowsOf(units: readonly RowUnit[]): KitchenRow[] {
   const lines: RowUnit[][] = [];
@@ -144,7 +154,7 @@ export function rowsOf(units: readonly RowUnit[]): KitchenRow[] {
         line[0].turns === unit.turns &&
         line.some(
           (other) =>
-            overlapOf(other.across, unit.across) > 1 &&
+            overlapOf(other.across, unit.across) > leastSharedDepth &&
             (other.isArm || unit.isArm ? sharesCorner(other, unit) : isStraight(other, unit)),
         ),
     );
@@ -294,6 +304,8 @@ export interface CornerEnd {
   outward: -1 | 1;
   /** Its end at the corner. */
   near: number;
+  /** Where its last unit ends there, without side panel and free space. */
+  lastUnit: number;
   /** The wall behind the other row. */
   wall: number;
   /** It stands on both sides of the other row. */
@@ -342,13 +354,17 @@ function layoutCorners(corners: readonly RowCorner[], rules: CornerRules) {
   const joints = corners.map((corner) => jointOf(corner, rules));
   const ends = joints.flatMap((joint) => joint.ends);
   const spans = new Map<KitchenRow, Range>();
-  for (const { row, outward } of ends) {
+  let faults = joints.filter(({ isBare }) => isBare).length;
+  for (const { row, outward, ...wanted } of ends) {
     const end = commonEnd(ends.filter((each) => each.row === row && each.outward === outward));
     const { min, max } = spans.get(row) ?? row.along;
     spans.set(row, outward === 1 ? { min: end, max } : { min, max: end });
+    // It goes on to another corner, through the run that it should meet here.
+    if (wanted.isCovered && !wanted.isThrough && outward * (wanted.end - end) > 1) faults += 1;
   }
-  const isStub = ({ min, max }: Range) => max - min > 1 && max - min < rules.shortest;
-  const faults = [...spans.values()].filter(isStub).length + joints.filter((j) => j.isBare).length;
+  for (const { min, max } of spans.values()) {
+    if (max - min > 1 && max - min < rules.shortest) faults += 1;
+  }
   return { corners, joints, spans, faults };
 }
 
@@ -366,18 +382,18 @@ function jointOf(corner: RowCorner, { rearEdge, ...endOf }: CornerRules) {
   const otherEnd = reach(other, wanted);
   const passed = (v: number) => through.outward * (lineAlong(through.row, v) - end);
   // A board over the corner must get to the rear of the units that stand there.
-  const isBlocked =
-    rearEdge !== undefined &&
-    other.outward * (wanted - other.near) > 1 &&
-    passed(other.row.rear) < -1;
+  const standsInCorner = rearEdge !== undefined && other.outward * (wanted - other.near) > 1;
+  const isBlocked = standsInCorner && passed(other.row.rear) < -1;
   const isCovered = passed(other.row.front) > 1 && !isBlocked;
   if (isBlocked) {
-    end = furthest(through, reach(through, endOf.other({ through: other, other: through })));
+    const stop = reach(through, endOf.other({ through: other, other: through }));
+    end = furthest({ ...through, near: through.lastUnit }, stop);
   }
-  const isBehind = ({ carcass: { min, max } }: RowUnit) =>
-    rearEdge !== undefined &&
-    other.outward * lineAlong(other.row, rearEdge(through.row)) >
-      (other.outward === 1 ? min : -max) + 1;
+  const isBare =
+    isCovered &&
+    standsInCorner &&
+    (other.outward * (lineAlong(other.row, rearEdge(through.row)) - other.lastUnit) > 1 ||
+      jutsOut(other, wanted, through));
   const ends: RunEnd[] = [
     {
       ...other,
@@ -387,7 +403,14 @@ function jointOf(corner: RowCorner, { rearEdge, ...endOf }: CornerRules) {
     },
     ...(through.passes ? [] : [{ ...through, end, isThrough: true, isCovered }]),
   ];
-  return { ends, isCovered, isBare: isCovered && other.row.units.some(isBehind) };
+  return { ends, isCovered, isBare };
+}
+
+/** In an obtuse corner, the units of one row reach out askew from under the board of the other. */
+function jutsOut({ row }: CornerEnd, end: number, through: CornerEnd): boolean {
+  const frontCorner = placeInRoom(row, { u: end, v: row.front });
+  const { v } = placeInRow(through.row, frontCorner);
+  return through.row.facing * (v - lineAlong(row, end)) > frontDepth;
 }
 
 /**
@@ -430,8 +453,10 @@ function cornersOf(
   { canMeet = () => true }: CornerRules,
 ): RowCorner[] {
   const corners: RowCorner[] = [];
-  for (const first of rows.filter(({ turns }) => turns === 0)) {
-    for (const second of rows.filter(({ turns }) => turns === 1)) {
+  // The order in which units were added must not decide which joint is turned first.
+  const inOrder = rows.toSorted((a, b) => a.front - b.front || a.along.min - b.along.min);
+  for (const first of inOrder.filter(({ turns }) => turns === 0)) {
+    for (const second of inOrder.filter(({ turns }) => turns === 1)) {
       if (!sharesCorner(first, second) || !canMeet(first, second)) continue;
       const a = endAt(first, second);
       const b = endAt(second, first);
@@ -449,6 +474,7 @@ function endAt(row: KitchenRow, other: KitchenRow): CornerEnd | null {
   const outward = row.turns === 0 ? other.facing : (-other.facing as -1 | 1);
   const [near, far] =
     outward === 1 ? [row.along.min, row.along.max] : [row.along.max, row.along.min];
+  const carcasses = row.units.map(({ carcass }) => carcass);
   const crossing = lineAlong(row, other.front);
   const wall = lineAlong(row, other.rear) - outward * wallGap;
   const gap = outward * (near - crossing);
@@ -461,6 +487,10 @@ function endAt(row: KitchenRow, other: KitchenRow): CornerEnd | null {
     row,
     outward,
     near,
+    lastUnit:
+      outward === 1
+        ? Math.min(...carcasses.map(({ min }) => min))
+        : Math.max(...carcasses.map(({ max }) => max)),
     wall,
     passes: outward * (wall - near) > narrowestUnit,
     hasCornerUnit: row.units.some(

@@ -13,7 +13,7 @@ import {
 import { isRoomCorner } from "../../units/cornerUnits";
 import { unmirrored } from "../../units/decorativeSidePanels";
 import { isUpperUnit } from "../../units/upperUnits";
-import { type FramePoint, outOfFrame } from "./planGeometry";
+import { type FramePoint, intoFrame, outOfFrame } from "./planGeometry";
 
 /**
  * A copy of the room in which every row stands square, so that runs along slanting walls are laid out as
@@ -60,6 +60,12 @@ export function placeInRoom(
   const rotation = (90 * turns - angle + 360) % 360;
   return { ...turned(back, outOfFrame(turns, middle)), rotation };
 }
+
+/** The opposite of `placeInRoom`. */
+export const placeInRow = (
+  { turns, turn }: Turned & { turns: number },
+  place: PlanPoint,
+): FramePoint => intoFrame(turns, turned(turn, place));
 
 type PlacedItem = Extract<ProjectItem, PlanPoint>;
 

@@ -102,6 +102,11 @@ for (const [what, items, expected] of [
     ["x 800..1400, z 0..600", "x 800..1400, z 2000..2600"],
   ],
   [
+    "units back to back have one each, also where one was drawn a little into the other",
+    [unit(300, 300, 180), unit(300, -255, 0)],
+    ["x 0..600, z 0..600", "x 0..600, z -555..45"],
+  ],
+  [
     "a way between two rows stays open",
     [alongBackWall(1300), alongLeftWall(620)],
     ["x 1300..1900, z 0..600", "x 0..600, z 620..1220"],
@@ -324,6 +329,19 @@ test("a row longer than the board is divided where units meet, and the others ke
   expect(piecesOf({ stockLength: 4200 })).toEqual(["krak 1: 4200", "krak 2: 600"]);
   const segments = [{ length: 4200, depth: 600, x: 2100, z: 300, rotation: 0 }];
   expect(piecesOf({ preserveSavedSegments: true, segments })).toEqual(["krak 1: 4200"]);
+});
+
+test("a unit in an obtuse corner is covered whole, by its own row's worktop", () => {
+  const back = [alongBackWall(650), alongBackWall(1250)];
+  const left = [alongLeftWall(0), alongLeftWall(600)];
+  for (const [degrees, expected] of [
+    [10, ["1850 × 600", "600 × 600"]],
+    [0, ["1850 × 600", "600 × 600"]],
+    [-1, ["1850 × 600", "600 × 600"]],
+    [-10, ["1250 × 600", "1200 × 600"]],
+  ] as const) {
+    expect(sizes([...back, ...onSlantingWall(degrees, left)])).toEqual(expected);
+  }
 });
 
 test("pieces beside a tall unit keep the number of their row", () => {
