@@ -480,8 +480,9 @@ function endAt(row: KitchenRow, other: KitchenRow): CornerEnd | null {
   const gap = outward * (near - crossing);
   if (gap >= widestJoint || outward * (far - crossing) <= 0) return null;
   // Another run of its row stands between it and the corner.
-  const isNearer = ({ min, max }: Range) =>
-    outward === 1 ? max > wall && max <= near : min < wall && min >= near;
+  const isNearer = (sibling: Range) =>
+    outward * (middleOf(sibling) - near) < 0 &&
+    outward * ((outward === 1 ? sibling.max : sibling.min) - wall) > 0;
   if (gap > 0 && row.siblings.some(isNearer)) return null;
   return {
     row,
