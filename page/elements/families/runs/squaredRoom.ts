@@ -134,8 +134,10 @@ function turnRows(cabinets: readonly CabinetItem[]): Map<ProjectItem, PlanTurn> 
   );
   let latest = first;
   while (waiting.size > 0) {
+    const isInRow = rowWith(latest);
     for (const [cabinet, { distance }] of waiting) {
-      const nearer = isInRow(latest, cabinet) ? 0 : planDistance(latest, cabinet);
+      if (distance === 0) continue;
+      const nearer = isInRow(cabinet) ? 0 : planDistance(latest, cabinet);
       if (nearer < distance) waiting.set(cabinet, { beside: latest, distance: nearer });
     }
     const [next, { beside }] = [...waiting].reduce((a, b) =>
@@ -148,14 +150,17 @@ function turnRows(cabinets: readonly CabinetItem[]): Map<ProjectItem, PlanTurn> 
   return turns;
 }
 
-function isInRow(a: CabinetItem, b: CabinetItem): boolean {
-  const angle = angleBetween(a, b);
-  const across = planDot(planDelta(b, a), planAxes(a.rotation ?? 0).z);
-  return (
-    isSquare(angle) &&
-    Math.round(angle / 90) % 2 === 0 &&
-    Math.abs(across) < (a.depth + b.depth) / 2 - 1
-  );
+/** Whether another cabinet stands in one line with this one. */
+function rowWith(cabinet: CabinetItem): (other: CabinetItem) => boolean {
+  const { z } = planAxes(cabinet.rotation ?? 0);
+  return (other) => {
+    const angle = angleBetween(cabinet, other);
+    return (
+      isSquare(angle) &&
+      Math.round(angle / 90) % 2 === 0 &&
+      Math.abs(planDot(planDelta(other, cabinet), z)) < (cabinet.depth + other.depth) / 2 - 1
+    );
+  };
 }
 
 function turnAtCorner(cabinet: CabinetItem, beside: CabinetItem, turn: PlanTurn): PlanTurn {
