@@ -1,4 +1,4 @@
-import { parsePrice } from "../sizeNumber";
+import { parsePrice, parseSizeNumber } from "../sizeNumber";
 import type { SupplierRow } from "./supplierRow";
 import { articleKey } from "./supplierSeed";
 
@@ -15,6 +15,12 @@ export function cellRefusal(
   if (column !== "Šifra") return "";
   const keyOf = articleKey(group);
   const key = keyOf(text);
-  const isTaken = rows.some((other) => other !== row && keyOf(other.Šifra) === key);
+  // An imported list may have boards of several thicknesses under one code.
+  const thicknessOf = (board: Readonly<SupplierRow>) => parseSizeNumber(board["Debljina mm"]);
+  const mayBeSameBoard = (other: Readonly<SupplierRow>) =>
+    [null, thicknessOf(row)].includes(thicknessOf(other)) || thicknessOf(row) === null;
+  const isTaken = rows.some(
+    (other) => other !== row && keyOf(other.Šifra) === key && mayBeSameBoard(other),
+  );
   return isTaken ? `Tablica već ima šifru „${text}”.` : "";
 }

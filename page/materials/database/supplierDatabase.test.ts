@@ -137,6 +137,16 @@ test.each([
   expect(cellRefusal(row, column, [{ Šifra: "09175H3100" }, row], group)).toBe(refusal);
 });
 
+test.each([
+  ["18", true],
+  ["", true],
+  ["8 mm", false],
+])("beside a board of 18 mm, its code is taken for one of %j: %s", (thickness, isTaken) => {
+  const row = { Šifra: "W960", "Debljina mm": thickness };
+  const rows = [{ Šifra: "W960", "Debljina mm": "18,0" }, row];
+  expect(cellRefusal(row, "Šifra", rows, "iverali::Elgrad") !== "").toBe(isTaken);
+});
+
 test("damaged groups and rows do no harm, other groups stay untouched", () => {
   const stored = { "okovi::Ostali": "x", "iverali::Moj": [null, 3, { Šifra: 12, id: null }] };
   const store = createStore({ [supplierDatabaseKey]: JSON.stringify(stored) });
