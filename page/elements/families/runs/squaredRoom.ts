@@ -120,7 +120,8 @@ const angleBetween = (a: PlacedItem, b: PlacedItem) => (b.rotation ?? 0) - (a.ro
 /** From the squarest cabinet on, each takes its turn from the nearest one before it. */
 function turnRows(cabinets: readonly CabinetItem[]): Map<ProjectItem, PlanTurn> {
   const [first, ...others] = cabinets.toSorted(
-    (a, b) => Math.abs(offSquare(a.rotation)) - Math.abs(offSquare(b.rotation)),
+    (a, b) =>
+      Math.abs(offSquare(a.rotation)) - Math.abs(offSquare(b.rotation)) || a.x - b.x || a.z - b.z,
   );
   const to = { x: Math.round(first.x), z: Math.round(first.z) };
   const turns = new Map<ProjectItem, PlanTurn>([

@@ -318,6 +318,11 @@ test("up to 15° off the square, both corners of three rows stay joined", () => 
   }
 });
 
+test("rows that slant by as much to either side get the same boards in any order", () => {
+  const units = [unit(1500, 300, 177), unit(300, 900, 267), unit(1500, 1500, 183)];
+  expect(sizes(units.toReversed()).toSorted()).toEqual(sizes(units).toSorted());
+});
+
 test("a row longer than the board is divided where units meet, and the others keep their numbers", () => {
   const long = [0, 1, 2, 3, 4, 5, 6].map((at) => alongBackWall(600 * at));
   const units = [...long, unit(1000, 2300, 0)];
