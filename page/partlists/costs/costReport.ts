@@ -45,10 +45,11 @@ export interface CostLine extends CostEntry {
 
 export interface PricedJob {
   lines: CostLine[];
-  /** False when a price, a fitting or an element is missing, or pieces are left out. */
-  isComplete: boolean;
-  /** Sentences that say why it is incomplete. */
-  gaps?: readonly string[];
+  /**
+   * Sentences that say why the total is incomplete: a price, a fitting or an element is missing, or pieces
+   * are left out.
+   */
+  gaps: readonly string[];
 }
 
 export interface SupplierCosts {

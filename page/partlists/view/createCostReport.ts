@@ -62,10 +62,11 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
         ...(layout.piecesLeftOut > 0 ? [piecesLeftOutNote] : []),
         ...problems,
       ];
-      return { groups, totalCents, gaps, isComplete: gaps.length === 0 };
+      return { groups, totalCents, gaps };
     };
     const follow = () => {
-      const { groups, totalCents, gaps, isComplete } = price();
+      const { groups, totalCents, gaps } = price();
+      const isComplete = gaps.length === 0;
       table.show(groups, isComplete);
       const texts = isComplete ? [] : [...gaps, "Ukupni iznos nije potpun."];
       notes.replaceChildren(...texts.map((text) => el("p", {}, text)));
@@ -85,13 +86,9 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
     });
     content.append(el("h3", { className: "visually-hidden" }, "TROŠKOVNIK"), table.element);
     follow();
-    const { groups, isComplete, gaps } = price();
-    return {
-      lines: groups.flatMap(({ rows }) => rows),
-      isComplete,
-      gaps,
-      isCurrent: !layout.isImported,
-    };
+    const { groups, gaps } = price();
+    const lines = groups.flatMap(({ rows }) => rows);
+    return { lines, gaps, isCurrent: !layout.isImported };
   }
 
   return {
@@ -104,7 +101,7 @@ export function createCostReport(upToDateLayout: () => CuttingLayout | null) {
   };
 }
 
-const nothingPriced: RenderedCosts = { lines: [], isComplete: true, isCurrent: false };
+const nothingPriced: RenderedCosts = { lines: [], gaps: [], isCurrent: false };
 
 const hasBoards = (lists: readonly ElementPartList[]) =>
   lists.some(({ parts }) => parts.some(({ qty, notFromSheet }) => qty > 0 && !notFromSheet));

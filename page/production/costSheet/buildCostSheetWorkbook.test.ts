@@ -9,14 +9,9 @@ const hinge: CostLine = {
 };
 
 const writtenSheet = (lines: CostLine[], gaps: string[] = []) =>
-  read(
-    write(buildCostSheetWorkbook({ lines, isComplete: gaps.length === 0, gaps }, "Kuhinja"), {
-      type: "array",
-    }),
-    {
-      cellNF: true,
-    },
-  ).Sheets.Troškovnik;
+  read(write(buildCostSheetWorkbook({ lines, gaps }, "Kuhinja"), { type: "array" }), {
+    cellNF: true,
+  }).Sheets.Troškovnik;
 
 test("amounts and sums are formulas that also store their values", () => {
   const board = { ...hinge, label: "Iveral", supplier: "Elgrad", qty: 3, unitPrice: 11, rabat: 0 };
@@ -45,7 +40,7 @@ test("amounts and sums are formulas that also store their values", () => {
 
 test("the columns' headings are printed on every page", () => {
   const { Workbook } = read(
-    write(buildCostSheetWorkbook({ lines: [], isComplete: true }), { type: "array" }),
+    write(buildCostSheetWorkbook({ lines: [], gaps: [] }), { type: "array" }),
   );
   expect(Workbook?.Names).toMatchObject([{ Name: "_xlnm.Print_Titles", Ref: "Troškovnik!$4:$4" }]);
 });

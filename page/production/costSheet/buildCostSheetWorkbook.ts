@@ -25,10 +25,7 @@ const rightAligned = (text: string): Cell => ({ t: "s", v: text, z: "* @" });
 const euro = '#,##0.00" €"';
 
 /** The cost report as a workbook whose amounts and sums are formulas. */
-export function buildCostSheetWorkbook(
-  { lines, isComplete, gaps = [] }: PricedJob,
-  projectName = "",
-): WorkBook {
+export function buildCostSheetWorkbook({ lines, gaps }: PricedJob, projectName = ""): WorkBook {
   const rows: Cell[][] = [];
   const merges: Range[] = [];
   const mergeNextRow = (lastColumn: number) =>
@@ -63,7 +60,7 @@ export function buildCostSheetWorkbook(
     rows.push([]);
   }
   addSum(
-    isComplete ? "UKUPNO" : "UKUPNO POZNATE STAVKE",
+    gaps.length === 0 ? "UKUPNO" : "UKUPNO POZNATE STAVKE",
     groups.length > 0 ? `SUM(${subtotalCells.join(",")})` : "0",
     groups.reduce((sum, { total }) => sum + total, 0),
   );

@@ -13,9 +13,7 @@ const options = { landscape: true, fitWidth: true };
 const firstSheet = "xl/worksheets/sheet1.xml";
 const costSheet = () =>
   unzipSync(
-    new Uint8Array(
-      write(buildCostSheetWorkbook({ lines: [], isComplete: true }), { type: "array" }),
-    ),
+    new Uint8Array(write(buildCostSheetWorkbook({ lines: [], gaps: [] }), { type: "array" })),
   );
 
 test("print settings keep the format's order, also when a workbook is branded twice", async () => {
