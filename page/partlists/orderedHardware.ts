@@ -6,7 +6,7 @@ import { supplierRows } from "../materials/database/supplierDatabase";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { elementPartList } from "./elementPartList";
 import { ledLines } from "./ledLines";
-import { missingElementText } from "./missingElements";
+import { missingElementText } from "./missingElementText";
 
 /**
  * Everything to buy for one element besides its boards. The order list, the cost report and the work

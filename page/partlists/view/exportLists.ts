@@ -14,7 +14,7 @@ import {
 } from "../cutListWorkbook";
 import { collectProjectPartLists } from "../elementPartList";
 import { collectProjectHardware, writeHardwareList } from "../hardwareList";
-import { missingElementTexts } from "../missingElements";
+import { missingElementTexts } from "../missingElementText";
 
 export const xlsxType = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
 

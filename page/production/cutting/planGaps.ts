@@ -1,4 +1,4 @@
-import { missingElementTexts } from "../../partlists/missingElements";
+import { missingElementTexts } from "../../partlists/missingElementText";
 import type { ProjectItem } from "../../shell/project/projectRecord";
 import type { CuttingLayout } from "./cuttingRecords";
 import { leftOutNote } from "./exclusions";

@@ -1,7 +1,7 @@
 import { familyOf } from "../elements/families";
 import type { ProjectItem } from "../shell/project/projectRecord";
 
-/** For an element that no list holds, since others leave it no place at present; null for any other. */
+/** Names an element that is neither drawn nor listed, with the reason; null for any other element. */
 export function missingElementText(item: ProjectItem): string | null {
   const reason = familyOf(item)?.whyNotShown?.(item);
   return reason ? `Nedostaje element „${item.name || "bez naziva"}”. ${reason}` : null;
