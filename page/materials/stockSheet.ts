@@ -1,7 +1,7 @@
 import type { ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
 import { countingRows } from "./database/createRowIndex";
 import { supplierRows } from "./database/supplierDatabase";
-import { isTapeRow, rowUnit, type SupplierRow } from "./database/supplierRow";
+import { isTapeRow, rowThickness, rowUnit, type SupplierRow } from "./database/supplierRow";
 import { hasUserPrice, isAddedRow } from "./database/userPrices";
 import { contyRetailPriceList, isEggerDecor } from "./decors/decorCatalogs";
 import { findDecorIgnoringCase } from "./decors/decorLibrary";
@@ -13,7 +13,7 @@ import {
   withoutThickness,
   writtenThicknessMm,
 } from "./materialText";
-import { parsePrice, parseSizeNumber } from "./sizeNumber";
+import { parsePrice } from "./sizeNumber";
 import { lookupIverpanBoardByArea, lookupIverpanBoardByLength } from "./supplierPrices";
 import {
   catalogFormatOfRow,
@@ -64,7 +64,7 @@ export function resolveWhiteBackPanelStock(
   const table = `iverali::${supplier}`;
   const found = countingRows(table, rows).filter(
     (row) =>
-      parseSizeNumber(row["Debljina mm"]) === 3 &&
+      rowThickness(row) === 3 &&
       ((row.Šifra ?? "").trim().toUpperCase() === panel.stockCode.toUpperCase() ||
         (supplier === "Conty" && row.Dekor === "CONTY-MAT-11-0-2") ||
         isWhiteBackPanelMaterial(`${namesOf(row)} 3 mm`)),
@@ -147,11 +147,7 @@ function resolveHardboardStock(material: string, supplier: string): StockSheet |
   if (!/\b(lesonit|hdf)\b/i.test(material) || writtenThicknessMm(material) !== 3) return null;
   const row = rows.find((row) => {
     const text = namesOf(row);
-    return (
-      parseSizeNumber(row["Debljina mm"]) === 3 &&
-      /\b(lesonit|hdf)\b/i.test(text) &&
-      /bijel/i.test(text)
-    );
+    return rowThickness(row) === 3 && /\b(lesonit|hdf)\b/i.test(text) && /bijel/i.test(text);
   });
   const format = row && orientedFormat(row["Dužina mm"], row["Širina mm"]);
   if (format) return sheet(format, supplier);

@@ -1,5 +1,11 @@
 import { createRowIndex } from "./database/createRowIndex";
-import { isTapeRow, normalizeCatalogKey, rowUnit, type SupplierRow } from "./database/supplierRow";
+import {
+  isTapeRow,
+  normalizeCatalogKey,
+  rowThickness,
+  rowUnit,
+  type SupplierRow,
+} from "./database/supplierRow";
 import { isAddedRow } from "./database/userPrices";
 import { iverpanBoards, iverpanPriceLists, iverpanTapeSku, sameMeasure } from "./iverpanCatalog";
 import {
@@ -45,7 +51,7 @@ interface TapeMatch extends SupplierPriceMatch {
 }
 
 const priceOf = (row: Row) => parsePrice(row["Cijena EUR"]);
-const thicknessOf = (row: Row) => parseSizeNumber(row["Debljina mm"]) ?? 0;
+const thicknessOf = (row: Row) => rowThickness(row) ?? 0;
 const isPerArea = (row: Row) => ["", "m²"].includes(rowUnit(row));
 const only = <Item>(items: readonly Item[]) => (items.length === 1 ? items[0] : null);
 

@@ -1,5 +1,5 @@
 import formatTable from "../../data/materials/vendorFormats.json";
-import { isTapeRow, rowUnit, type SupplierRow } from "./database/supplierRow";
+import { isTapeRow, rowThickness, rowUnit, type SupplierRow } from "./database/supplierRow";
 import { parseSizeNumber } from "./sizeNumber";
 
 /** In which sheet sizes a supplier sells a decor, by thickness. */
@@ -103,7 +103,7 @@ export function uniqueCatalogFormat(
 }
 
 export function catalogFormatOfRow(row: Readonly<SupplierRow>, supplier: string): SheetSize | null {
-  const thickness = parseSizeNumber(row["Debljina mm"]);
+  const thickness = rowThickness(row);
   const byCode = vendorFormatCandidates(row.Šifra, supplier, thickness);
   const records =
     byCode.length > 0 ? byCode : vendorFormatCandidates(row.Dekor, supplier, thickness);

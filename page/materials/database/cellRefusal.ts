@@ -1,5 +1,5 @@
-import { parsePrice, parseSizeNumber } from "../sizeNumber";
-import type { SupplierRow } from "./supplierRow";
+import { parsePrice } from "../sizeNumber";
+import { rowThickness, type SupplierRow } from "./supplierRow";
 import { articleKey } from "./supplierSeed";
 
 /** Why a typed cell can't be stored; empty when it can. */
@@ -16,9 +16,9 @@ export function cellRefusal(
   const keyOf = articleKey(group);
   const key = keyOf(text);
   // An imported list may have boards of several thicknesses under one code.
-  const thicknessOf = (board: Readonly<SupplierRow>) => parseSizeNumber(board["Debljina mm"]);
+  const thickness = rowThickness(row);
   const mayBeSameBoard = (other: Readonly<SupplierRow>) =>
-    [null, thicknessOf(row)].includes(thicknessOf(other)) || thicknessOf(row) === null;
+    thickness === null || [null, thickness].includes(rowThickness(other));
   const isTaken = rows.some(
     (other) => other !== row && keyOf(other.Šifra) === key && mayBeSameBoard(other),
   );

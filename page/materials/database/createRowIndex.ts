@@ -1,5 +1,5 @@
-import { parsePrice, parseSizeNumber } from "../sizeNumber";
-import type { SupplierRow } from "./supplierRow";
+import { parsePrice } from "../sizeNumber";
+import { rowThickness, type SupplierRow } from "./supplierRow";
 import { articleKey } from "./supplierSeed";
 
 type Row = Readonly<SupplierRow>;
@@ -33,7 +33,7 @@ export const countingRows = onceForTable((group, rows) => {
   const counting = new Map<string, Row>();
   const replaced = new Set<Row>();
   for (const row of rows) {
-    const key = `${codeKey(row.Šifra)}|${parseSizeNumber(row["Debljina mm"])}`;
+    const key = `${codeKey(row.Šifra)}|${rowThickness(row)}`;
     const earlier = counting.get(key);
     const isReplaced = earlier !== undefined && hasPrice(earlier) && !hasPrice(row);
     if (earlier) replaced.add(isReplaced ? row : earlier);

@@ -1,5 +1,5 @@
 import { parsePrice, parseSizeNumber } from "../sizeNumber";
-import type { SupplierRow } from "./supplierRow";
+import { rowThickness, type SupplierRow } from "./supplierRow";
 import { articleKey } from "./supplierSeed";
 import type { SupplierSheet } from "./supplierWorkbook";
 
@@ -28,7 +28,7 @@ function createArticleKey(
   group: string,
 ): (row: Readonly<SupplierRow>) => string {
   const codeKey = articleKey(group);
-  const thicknessOf = (row: Readonly<SupplierRow>) => String(parseSizeNumber(row["Debljina mm"]));
+  const thicknessOf = (row: Readonly<SupplierRow>) => String(rowThickness(row));
   const shared = new Set<string>();
   for (const rows of lists) {
     const thicknesses = new Map<string, string>();

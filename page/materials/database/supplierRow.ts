@@ -1,3 +1,5 @@
+import { parseSizeNumber } from "../sizeNumber";
+
 /** One supplier article. Every value is a text; an empty one means "not given". */
 export type SupplierRow = { [column: string]: string };
 
@@ -43,6 +45,10 @@ export function isTapeRow(row: Readonly<SupplierRow>): boolean {
 export function normalizeCatalogKey(value: unknown): string {
   return value === null || value === undefined ? "" : String(value).trim().toLocaleUpperCase("hr");
 }
+
+/** In millimetres; null for a row without one. */
+export const rowThickness = (row: Readonly<SupplierRow>): number | null =>
+  parseSizeNumber(row["Debljina mm"]);
 
 const otherUnitNames = new Map([
   ["m2", "m²"],
