@@ -7,7 +7,7 @@ import type { ProjectItem } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
 import type { Range } from "../../ranges";
 
-/** Long boards are cut only where two cabinets meet, and only when their sheet is too short. */
+/** Long boards are cut only where cabinets meet or end, and only when their sheet is too short. */
 
 export const stockFitEpsilon = 1e-6;
 
