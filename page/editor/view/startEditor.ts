@@ -1,7 +1,7 @@
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
-import { showingNewWarnings } from "../../elements/view/showNewLayoutWarnings";
+import { createWarningStep } from "../../elements/view/showNewLayoutWarnings";
 import { control } from "../../shell/view/dom";
-import { showHint } from "../../shell/view/messageLine";
+import { showHintAfterAction } from "../../shell/view/messageLine";
 import type { Operations } from "../../shell/view/operations";
 import { onProjectReplaced } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
@@ -47,10 +47,9 @@ export function startEditor(dropLayout: () => void): {
   });
   onAfterRebuild(showHiddenItems);
   onAfterRebuild(
-    showingNewWarnings(
+    createWarningStep(
       (item) => doorPanelWarning(item, workspace.currentProject),
-      // Deferred, because the action's own message comes later and would replace this one.
-      (text) => setTimeout(() => showHint(text)),
+      showHintAfterAction,
     ),
   );
   // An undo leaves the element's form open; the editing of parts ends with its element.

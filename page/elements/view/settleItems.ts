@@ -1,5 +1,5 @@
 import type { ProjectItem } from "../../shell/project/projectRecord";
-import { showHint } from "../../shell/view/messageLine";
+import { showHintAfterAction } from "../../shell/view/messageLine";
 import { elementFamilies } from "../families";
 import { createPartKeeper } from "../partKeeper";
 import { movedChangesText } from "../parts/movedChangesText";
@@ -15,8 +15,7 @@ export function settleItems(): void {
   const context = elementContext();
   for (const family of elementFamilies) family.beforeRebuild?.(context);
   const message = movedChangesText(partKeeper.keepPartChanges(context));
-  // Deferred, because the action's own message comes later and would replace this one.
-  if (message) setTimeout(() => showHint(message));
+  if (message) showHintAfterAction(message);
 }
 
 /** Call it for an item that was put back to an earlier state, whose part changes came back with it. */

@@ -16,6 +16,11 @@ export function showHint(text: string): void {
   if (text) line.classList.add("fresh");
 }
 
+/** Shows a text that an action causes. The action's own message comes first, or it would replace this one. */
+export function showHintAfterAction(text: string): void {
+  setTimeout(() => showHint(text));
+}
+
 /** Shows a thrown message. Faults also go to the console; refusals of the user's input don't. */
 export function showError(error: unknown): void {
   if (!isRefusal(error)) console.error(error);
