@@ -1,4 +1,4 @@
-import { keepsGrain } from "../../materials/keepsGrain";
+import { isGrainLocked } from "../../materials/isGrainLocked";
 import { workspace } from "../../shell/view/workspaceState";
 import type { ElementContext } from "../elementFamily";
 import { familyOf } from "../families";
@@ -8,7 +8,7 @@ export function elementContext(): ElementContext {
   return {
     project: workspace.currentProject,
     optimizerTrim: workspace.optimizerTrim,
-    isGrainLocked: (material) => keepsGrain(workspace.currentProject, material),
+    isGrainLocked: (material) => isGrainLocked(workspace.currentProject, material),
     familyOf,
   };
 }

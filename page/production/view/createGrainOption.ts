@@ -1,4 +1,4 @@
-import { keepsGrain } from "../../materials/keepsGrain";
+import { isGrainLocked } from "../../materials/isGrainLocked";
 import { commitProject } from "../../shell/view/projectStore";
 import { workspace } from "../../shell/view/workspaceState";
 import type { MaterialGroup } from "../cutting/cuttingRecords";
@@ -25,7 +25,7 @@ export function createGrainOption(checkbox: HTMLInputElement, onChange: () => vo
   return {
     showFor(groups) {
       materials = grainMaterials(groups);
-      const isLocked = (material: string) => keepsGrain(workspace.currentProject, material);
+      const isLocked = (material: string) => isGrainLocked(workspace.currentProject, material);
       checkbox.checked = materials.length > 0 && materials.every(isLocked);
       checkbox.indeterminate = !checkbox.checked && materials.some(isLocked);
     },

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { keepsGrain } from "./keepsGrain";
+import { isGrainLocked } from "./isGrainLocked";
 
 const [oak, ash, white] = ["H1145 ST10 18 mm", "H1298 ST22 18 mm", "W960 ST7 18 mm"];
 
@@ -12,7 +12,7 @@ for (const [what, grainLocks, kept] of [
 ] as const) {
   test(`woods keep their grain ${what}`, () => {
     const optimizerPrefs = { disabledGroups: [], excludedPieces: [], grainLocks };
-    const isKept = (material: string) => keepsGrain({ optimizerPrefs }, material);
+    const isKept = (material: string) => isGrainLocked({ optimizerPrefs }, material);
     expect([oak, ash, white].filter(isKept)).toEqual(kept);
   });
 }
