@@ -123,7 +123,7 @@ function missingDoorPanelRoom(plan: SlidingDoorPlan, project: ProjectRecord): st
     deep: { min: front, max: front + frameDepth },
     high: { min: base, max: base + frameHeight },
   };
-  // To measure an element takes time, and this runs after every change.
+  // Measuring an element takes time, and this runs after every change.
   const mayTouch = ({ x = 0, z = 0, width = 0, depth = 0 }: ProjectItem) =>
     planDistance(run, { x, z }) < 500 + (run.width + width + depth) / 2;
   const isBeside = (item: ProjectItem) => !run.sourceIds.includes(item.id) && mayTouch(item);

@@ -186,7 +186,7 @@ export interface NewElement {
   obstacles?: readonly Obstacle[];
 }
 
-/** `elsewhere` returns a place for it when the wall has none. Throws without any. */
+/** When the wall has no place, `elsewhere` may return one. Throws when there is none at all. */
 export function placeAlongWall(
   element: NewElement,
   elsewhere: () => Point3 | null = () => null,

@@ -58,7 +58,7 @@ interface IntermediaryJournal {
   refusal?: string;
   /** The HTTP status of the last refusal. Absent once any send had no answer: that one may arrive yet. */
   refusedWith?: number;
-  /** The intermediary has the invoice from no send that is known here, so with another text perhaps. */
+  /** No send of the invoice is known here, so the intermediary may have it with another text. */
   isUnproven?: boolean;
 }
 
@@ -211,7 +211,7 @@ const pending = ({ document }: Sending, reason: string): EInvoiceIssueResult => 
 const notFound = (sending: Sending) =>
   pending(sending, [sending.refusal, notFoundReason].filter(Boolean).join(" "));
 
-/** Null when it is lost, or when an older copy of the invoices brought back that of an earlier text. */
+/** Null when the file is lost, or holds an earlier text because it comes from a backup. */
 function readSentXml(sending: Sending): string | null {
   const file = sentXmlFile(sending);
   const xml = existsSync(file) ? readFileSync(file, "utf8") : null;

@@ -5,8 +5,9 @@ import { atomic } from "../durableFiles";
 import { entryFile, readEntry } from "./ledgerFiles";
 
 /**
- * Removes the journal of a send from before the last of the `refusals` that the invoice's file counts: it
- * would block the correction. A ledger from an older backup can have one too.
+ * Removes the journal of a refused send, which would block the correction. `refusals` is the count in the
+ * invoice's file: a journal with a lower one is from before the last refusal, also when a backup brought it
+ * back.
  */
 export function forgetRefusedSend(folder: string, refusals = 0): void {
   const isBehind = (invoice: Pick<InvoiceRecord, "refusals">) => (invoice.refusals ?? 0) < refusals;

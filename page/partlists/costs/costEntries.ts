@@ -2,7 +2,7 @@
 export interface CostEntry {
   /** Kind, label and unit. The user's prices and discounts are stored under it, for all projects. */
   key: string;
-  /** Where the key names the price too: the one without it, under which earlier versions stored. */
+  /** Only where `key` contains the price: the key without it, under which earlier versions stored. */
   formerKey?: string;
   label: string;
   qty: number;

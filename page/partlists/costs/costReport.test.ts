@@ -155,9 +155,7 @@ test("equal names with different prices stay apart, each with its own typed pric
   expect(prices(ordered)).toEqual(apart);
   expect(prices(ordered.toReversed())).toEqual(apart);
 
-  const [cheap] = priceCostEntries(sumCostShares(hardwareCosts(ordered)), {
-    ...{ prices: {}, discounts: {} },
-  });
+  const [cheap] = sumCostShares(hardwareCosts(ordered));
   expect(prices(ordered, { [cheap.key]: 1 })).toEqual([[2, 1], ...apart.slice(1)]);
   // Earlier versions stored a typed price for the name alone.
   const former = { [cheap.formerKey!]: 5 };

@@ -1,6 +1,7 @@
 /**
- * Runs beside the page's thread and asks it every second. When that one is silent for long, a file is left
- * on the disk, which outlives page and browser. The first message says whether there was one.
+ * Runs beside the page's thread and sends it a message every second. When the page doesn't answer for long,
+ * this leaves a file on the disk, which outlives page and browser. The first message says whether the last
+ * start left one.
  */
 async function watchPage(): Promise<void> {
   const folder = await navigator.storage.getDirectory();

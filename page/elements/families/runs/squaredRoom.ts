@@ -199,6 +199,7 @@ function wallsBehind(cabinet: CabinetItem): { at: PlanPoint; along: PlanPoint }[
 
 /** Walls, doors and appliances keep their place beside the nearest cabinet. */
 function turnWithCabinet(item: PlacedItem, turns: ReadonlyMap<ProjectItem, PlanTurn>): PlanTurn {
+  // A cabinet that is square to the item counts before a nearer one that stands askew.
   const otherAngle = 1000;
   const near = [...turns].map(([cabinet, turn]) => {
     const angle = angleBetween(cabinet as CabinetItem, item);
