@@ -8,7 +8,7 @@ const suppliers: Readonly<Record<string, BoardSupplier>> = {
   IVERPAN: "Iverpan",
 };
 
-interface MaterialText {
+export interface MaterialText {
   /** The text before the thickness, less the supplier's prefix. */
   decor: string;
   /** Named by a prefix such as "CONTY · ". */

@@ -10,6 +10,7 @@ import { isAddedRow } from "./database/userPrices";
 import { iverpanBoards, iverpanPriceLists, iverpanTapeSku, sameMeasure } from "./iverpanCatalog";
 import {
   type BoardSupplier,
+  type MaterialText,
   readMaterialText,
   readTapeText,
   splitSupplierPrefix,
@@ -251,14 +252,17 @@ function iverpanTapeWidths(boardMm: number): readonly number[] {
   return boardMm <= 38 ? [42, 43, 44] : [];
 }
 
-export function lookupIverpanEdgeTape(
-  material: string,
-  tapeText: string,
-  rows: Rows,
-): TapeMatch | null {
-  const board = readMaterialText(material);
-  const tape = readTapeText(tapeText);
-  if (!board || !tape || board.supplier === "Conty" || board.supplier === "Elgrad") return null;
+interface TapeArticle {
+  code: string;
+  thicknessMm: number;
+  /** The narrowest that covers the board. */
+  width: number;
+  /** The user added its row. */
+  isAdded: boolean;
+}
+
+/** Iverpan's tapes in the wanted decor that are wide enough, in every thickness. */
+function iverpanTapes(board: MaterialText, tape: TapeText, rows: Rows): TapeArticle[] {
   const key = normalizeCatalogKey(board.decor);
   const boards = (boardsByKey.get(key) ?? []).filter(({ thicknessMm }) =>
     sameMeasure(thicknessMm, board.thicknessMm),
@@ -283,7 +287,7 @@ export function lookupIverpanEdgeTape(
     .filter((row) => priceOf(row) !== null);
 
   const widths = iverpanTapeWidths(board.thicknessMm);
-  const articles = [
+  return [
     ...listed
       .filter(({ laser }) => !laser)
       .map((listed) => ({
@@ -299,8 +303,18 @@ export function lookupIverpanEdgeTape(
       isAdded: true,
     })),
   ].filter(({ width }) => Number.isFinite(width));
-  const distance = ({ thicknessMm }: { thicknessMm: number }) =>
-    Math.abs(thicknessMm - tape.thicknessMm);
+}
+
+export function lookupIverpanEdgeTape(
+  material: string,
+  tapeText: string,
+  rows: Rows,
+): TapeMatch | null {
+  const board = readMaterialText(material);
+  const tape = readTapeText(tapeText);
+  if (!board || !tape || board.supplier === "Conty" || board.supplier === "Elgrad") return null;
+  const articles = iverpanTapes(board, tape, rows);
+  const distance = ({ thicknessMm }: TapeArticle) => Math.abs(thicknessMm - tape.thicknessMm);
   const ofThickness =
     tape.family === "ABS"
       ? articles.filter(({ thicknessMm }) => sameMeasure(thicknessMm, tape.thicknessMm))
