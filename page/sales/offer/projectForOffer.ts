@@ -2,7 +2,7 @@ import { isRecord } from "../../shell/isRecord";
 import { computeProjectSignature } from "../../shell/project/computeProjectSignature";
 import {
   type DocumentPrice,
-  earlierPrice,
+  documentPrice,
   earlierPriceNote,
   type OfferCostSnapshot,
   offerPriceFromSnapshot,
@@ -38,14 +38,15 @@ export function projectForOffer(content: unknown, program: ProgramState): Offere
   const summary = isOpen ? program.currentOfferPresentation() : file.offerPresentation;
   const { name, dimensionsAvailable } = describeProjectForOffer(project, summary);
   const current = isOpen ? program.currentProjectPrice() : null;
-  const price =
-    current === null
-      ? earlierPrice(
-          offerPriceFromSnapshot(project, file.offerCostSnapshot) ||
-            offerPriceFromSnapshot(project, program.costSnapshots[project.id]),
-        )
-      : { unitPrice: current, isEarlier: false };
-  return { id: String(project.id), description: name, dimensionsAvailable, ...price };
+  const earlier =
+    offerPriceFromSnapshot(project, file.offerCostSnapshot) ||
+    offerPriceFromSnapshot(project, program.costSnapshots[project.id]);
+  return {
+    id: String(project.id),
+    description: name,
+    dimensionsAvailable,
+    ...documentPrice(current, earlier),
+  };
 }
 
 /** What the user still has to type or check in an imported line; empty when nothing. */

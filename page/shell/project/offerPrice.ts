@@ -31,9 +31,10 @@ export interface DocumentPrice {
   isEarlier: boolean;
 }
 
-export const earlierPrice = (unitPrice: string): DocumentPrice => ({
-  unitPrice,
-  isEarlier: unitPrice !== "",
+/** `current` is null when the project has at most the price of an earlier report. */
+export const documentPrice = (current: string | null, earlier: string): DocumentPrice => ({
+  unitPrice: current ?? earlier,
+  isEarlier: current === null && earlier !== "",
 });
 
 export const earlierPriceNote = "Cijena je iz ranijeg troškovnika. Provjeri je.";

@@ -2,7 +2,7 @@ import { isRecord } from "../isRecord";
 import { computeProjectSignature } from "../project/computeProjectSignature";
 import {
   type DocumentPrice,
-  earlierPrice,
+  documentPrice,
   type OfferCostSnapshot,
   offerCostsKey,
   offerPriceFromSnapshot,
@@ -50,8 +50,7 @@ export async function projectPriceForDocuments(
 ): Promise<DocumentPrice> {
   const isOpen = projectId === workspace.currentProject.id;
   const current = isOpen ? currentProjectPrice(renderCostReport) : null;
-  if (current !== null) return { unitPrice: current, isEarlier: false };
   const project = isOpen ? workspace.currentProject : await readStoredProject(projectId);
   const snapshot = readOfferCostSnapshots()[projectId];
-  return earlierPrice(project ? offerPriceFromSnapshot(project, snapshot) : "");
+  return documentPrice(current, project ? offerPriceFromSnapshot(project, snapshot) : "");
 }
