@@ -76,6 +76,12 @@ for (const [name, others, start, end] of [
     [1400, -300],
   ],
   [
+    "60 mm from its neighbour, and touching a shallow one on the other side",
+    [neighbour({ x: 1660 }), neighbour({ id: "shallow", depth: 300, x: 400.4, z: -200 })],
+    {},
+    [1060, -330],
+  ],
+  [
     "a unit 50 mm in the front of another isn't pushed aside",
     [neighbour()],
     { x: 1700, z: -840 },

@@ -295,10 +295,12 @@ export function snapAlongsideCabinet(
     // One that stands less than half in its neighbour was meant to stand beside it.
     const reach = isInside ? Math.max(radius, own.hx) : radius;
     if (Math.abs(gap) > reach) continue;
-    // Fronts that are far apart stay so, and the unit only leaves its neighbour, by the shorter way.
     const isInLine = Math.abs(forward) <= radius;
+    // Fronts that are far apart stay so, and the unit only leaves its neighbour, by the shorter way.
+    // Places are whole millimetres: two that touch may share one.
     const sharedDepth = own.hz + frame.hz - Math.abs(planDot(between, own.axisZ));
-    if (!isInLine && !(isInside && Math.abs(gap) < sharedDepth)) continue;
+    const mustLeave = isInside && Math.abs(gap) > 1 && Math.abs(gap) < sharedDepth;
+    if (!isInLine && !mustLeave) continue;
     const move = planAdvance(moveOf(own.axisX, gap), own.axisZ, isInLine ? forward : 0);
     if (Math.abs(gap) > radius && !isFreeAt(item, move, around)) continue;
     if (!best || planLength(move) < planLength(best)) best = move;
