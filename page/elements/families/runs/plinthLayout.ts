@@ -11,16 +11,9 @@ import { middleOf } from "../../ranges";
 import { cornerPanelSpan, isRoomCorner } from "../../units/cornerUnits";
 import { sidePanelReach } from "../../units/decorativeSidePanels";
 import { verticalGolaReach } from "../../units/verticalGola";
+import { type CornerEnd, endAtCorners, lineAlong } from "./endAtCorners";
 import { canEndRun, type FloorItem, floorItems } from "./floorItems";
-import {
-  type CornerEnd,
-  divideRow,
-  endAtCorners,
-  lineAlong,
-  plinthLine,
-  rowsOf,
-  rowUnits,
-} from "./kitchenRows";
+import { divideRow, plinthLine, rowsOf, rowUnits } from "./kitchenRows";
 import { placeInRoom, squareRoom } from "./squaredRoom";
 import {
   maxStockLength,

@@ -11,13 +11,11 @@ import { middleOf, overlapOf, type Range } from "../../ranges";
 import { sidePanelReach } from "../../units/decorativeSidePanels";
 import { isWall } from "../../wallPlacement";
 import { type DiagonalWorktopCut, diagonalCornerWorktopCut } from "./diagonalCornerWorktopCut";
+import { endAtCorners, furthest, lineAlong } from "./endAtCorners";
 import { canEndRun, type FloorItem, floorItems, frontDepth } from "./floorItems";
 import {
   divideRow,
-  endAtCorners,
-  furthest,
   type KitchenRow,
-  lineAlong,
   type RowUnit,
   rowsOf,
   rowUnits,
