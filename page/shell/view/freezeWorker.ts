@@ -29,4 +29,5 @@ const fileName = "frozen-start";
 /** In seconds. A slow computer builds a large project in fewer. */
 const longestSilence = 10;
 
-watchPage();
+// A browser without such files, as in a private window, must not keep the start waiting for an answer.
+watchPage().catch(() => postMessage(false));
