@@ -169,7 +169,7 @@ function roomCornerRotation({ wall, n }: WallFrame, adjacent: WallFrame | undefi
 }
 
 const tolerance = 0.1;
-/** Of places in the plan. A wall that touches the new element is not in its way. */
+/** Places in the plan are rounded, and a wall that only touches the new element is not in its way. */
 const rounding = 0.001;
 
 interface Obstacle {

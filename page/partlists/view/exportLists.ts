@@ -68,7 +68,7 @@ export function startHardwareListExport(): void {
   }
 }
 
-/** After a download, whose file may be sent on unread. */
+/** Called after a download, because its file may be sent on unread. */
 function nameMissingElements({ project }: ElementContext): void {
   const missing = missingElementTexts(project.items);
   if (missing.length > 0) showMessage(missing.join(" "));

@@ -5,7 +5,7 @@ export interface OptimizerPrefs {
   disabledGroups: string[];
   /** The `optimizerKey` of each copy that is left out. */
   excludedPieces: string[];
-  /** Whether a material keeps its grain, for those that were cut when the user last chose it. */
+  /** By material, whether it keeps its grain: for those that were to be cut when the user last chose. */
   grainLocks?: Record<string, boolean>;
   /** Only in projects of earlier versions, until `convertExclusions` has read them. */
   disabledPieces?: string[];

@@ -4,7 +4,10 @@ import { storeProject } from "../../shell/view/projectStore";
 import { buildOptimizerGroups } from "../cutting/buildOptimizerGroups";
 import { convertExclusions, ensureOptimizerPrefs } from "../cutting/exclusions";
 
-/** Runs after the first rebuild of an opened project: its runs are laid out, and nobody has changed it yet. */
+/**
+ * Call it after each rebuild. It acts on the first one of an opened project: worktops and plinths are laid
+ * out then, and nobody has changed the project yet.
+ */
 export function convertStoredExclusions(): void {
   const context = elementContext();
   if (!context.project.optimizerPrefs?.disabledPieces?.length) return;

@@ -24,8 +24,8 @@ export const carcassFront = (unit: CabinetItem, { familyOf }: ElementContext): n
   unit.depth / 2 - (familyOf(unit)?.depthIncludesFronts ? frontDepth : 0);
 
 /**
- * Standing cabinets, appliances, imported elements, sliding doors and doorways. Side panels have boxes of
- * their own, as they are deeper than their unit.
+ * Standing cabinets, appliances, imported elements, sliding doors, walls and doorways. Side panels have
+ * boxes of their own, as they are deeper than their unit.
  */
 export function floorItems(context: ElementContext): FloorItem[] {
   return context.project.items.flatMap((item): FloorItem[] => {
