@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { noTapes } from "../../elements/parts/splitEdgeTapes";
-import type { ProjectRecord } from "../../shell/project/projectRecord";
+import type { ProjectItem, ProjectRecord } from "../../shell/project/projectRecord";
 import type { CuttingPiece, MaterialGroup } from "./cuttingRecords";
 import {
   convertExclusions,
@@ -34,8 +34,8 @@ const board = (...parts: CuttingPiece[]): MaterialGroup => ({
   thickness: 18,
   parts,
 });
-const newPrefs = () =>
-  ensureOptimizerPrefs({ name: "", selected: null, items: [] } as ProjectRecord);
+const projectOf = (...items: ProjectItem[]): ProjectRecord => ({ name: "", selected: null, items });
+const newPrefs = () => ensureOptimizerPrefs(projectOf());
 const copies = (groups: MaterialGroup[]) =>
   groups.flatMap(({ parts }) => parts.map(({ copy }) => copy));
 
@@ -106,7 +106,7 @@ test("earlier versions' places become pieces; a unit deleted since doesn't matte
       [row]: { name: "Polica", first: 600, second: 300 },
     },
   };
-  convertExclusions(prefs, units("B", "C"));
+  convertExclusions({ ...projectOf(), optimizerPrefs: prefs }, units("B", "C"));
   expect(prefs).toEqual({
     disabledGroups: [],
     excludedPieces: [
@@ -116,6 +116,18 @@ test("earlier versions' places become pieces; a unit deleted since doesn't matte
       "uvoz-5::Polica::Uvezena krojna lista · 18 mm::600x300::1",
     ],
   });
+});
+
+test("an earlier version's plinth that is divided anew is cut where its pieces have other lengths", () => {
+  const segments = [1782, 1182].map((length) => ({ length, x: 0, z: 0, rotation: 0 }));
+  const project = projectOf({ id: "run", type: "plinth", segments });
+  const places = [0, 1].map((line) => `W960 ST7 18 mm::2800x2070::0-${line}::1`);
+  const prefs = Object.assign(ensureOptimizerPrefs(project), { disabledPieces: places });
+  const pieces = [1782, 582].map((second, line) =>
+    piece({ id: `0-${line}`, itemId: "run", qty: 1, first: 95, second }),
+  );
+  convertExclusions(project, [board(...pieces)]);
+  expect(prefs.excludedPieces).toEqual(["run::Polica::W960 ST7 18 mm::95x1782::1"]);
 });
 
 test("a material is left out by its sheet; white backs also by their seller", () => {

@@ -122,7 +122,8 @@ function singleCopies(group: MaterialGroup): CuttingPiece[] {
  * Earlier versions stored the place of a piece in the part lists, and later which part it was. Takes
  * the groups of the project as it was stored: its next change may move every place.
  */
-export function convertExclusions(prefs: OptimizerPrefs, groups: readonly MaterialGroup[]): void {
+export function convertExclusions(project: ProjectRecord, groups: readonly MaterialGroup[]): void {
+  const prefs = ensureOptimizerPrefs(project);
   const { disabledPieces = [], pieceMeanings = {} } = prefs;
   const copies = groups.flatMap((group) =>
     singleCopies(group).map((piece) => ({
@@ -139,11 +140,21 @@ export function convertExclusions(prefs: OptimizerPrefs, groups: readonly Materi
           placeInElement(place) === placeInElement(key)
         : place === key;
     const found = copies.find(isMeant)?.piece;
-    if (found) excludePiece(prefs, found);
+    if (found && hasStoredLength(found, project)) excludePiece(prefs, found);
     else if (meant && !meant.itemId) excludePiece(prefs, { optimizerKey: importedKey(key, meant) });
   }
   delete prefs.disabledPieces;
   delete prefs.pieceMeanings;
+}
+
+/** Worktops and plinths may be divided differently now than when the user left a piece out. */
+function hasStoredLength({ itemId, first, second }: CuttingPiece, { items }: ProjectRecord) {
+  const run = items.find(({ id }) => id === itemId);
+  if (!run || !("segments" in run) || !run.segments?.length) return true;
+  if (Object.keys(run.partOverrides ?? {}).length > 0) return true; // a piece can have a typed length
+  return run.segments.some(({ length }) =>
+    [first, second].some((size) => Math.abs(size - length) < 1),
+  );
 }
 
 /** Without the number of the element's list, which changes when another element is deleted. */

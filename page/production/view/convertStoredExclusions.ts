@@ -2,11 +2,11 @@ import { elementContext } from "../../elements/view/elementContext";
 import { collectProjectPartLists } from "../../partlists/elementPartList";
 import { storeProject } from "../../shell/view/projectStore";
 import { buildOptimizerGroups } from "../cutting/buildOptimizerGroups";
-import { convertExclusions, ensureOptimizerPrefs } from "../cutting/exclusions";
+import { convertExclusions } from "../cutting/exclusions";
 
 /**
- * Call it after each rebuild. It acts on the first one of an opened project: worktops and plinths are laid
- * out then, and nobody has changed the project yet.
+ * Call it before each rebuild. It acts on the first one of an opened project: nobody has changed it yet,
+ * and its worktops and plinths still have the lengths that were stored.
  */
 export function convertStoredExclusions(): void {
   const context = elementContext();
@@ -14,7 +14,7 @@ export function convertStoredExclusions(): void {
   try {
     const lists = collectProjectPartLists(context);
     const groups = buildOptimizerGroups(lists, context.isGrainLocked);
-    convertExclusions(ensureOptimizerPrefs(context.project), groups);
+    convertExclusions(context.project, groups);
   } catch {
     return; // An element can't be built: the next rebuild tries again.
   }

@@ -1,4 +1,4 @@
-import { onAfterRebuild } from "../../elements/view/rebuildScene";
+import { onBeforeRebuild } from "../../elements/view/rebuildScene";
 import type { PricedJob } from "../../partlists/costs/costReport";
 import type { Operations } from "../../shell/view/operations";
 import { onProjectReplaced } from "../../shell/view/projectStore";
@@ -10,7 +10,7 @@ import type { createOptimizer } from "./createOptimizer";
 
 /** Sets up the optimiser and the papers. */
 export function startProduction(renderCostReport: () => PricedJob): Operations {
-  onAfterRebuild(convertStoredExclusions);
+  onBeforeRebuild(convertStoredExclusions);
   let optimizer: ReturnType<typeof createOptimizer> | undefined;
   onProjectReplaced((reason) => {
     if (reason === "other project") optimizer?.reset();
