@@ -4,9 +4,14 @@ import { acceptMessages, userActions } from "./program/userActions";
 import { fromPalette } from "./samples/sampleWardrobes";
 
 test("sliding doors are added to a run, say why a change breaks them, and return with one undo", async () => {
-  const room = await openKitchen(
-    [1000, 1600].map((x) => fromPalette("wardrobeLower", { id: `at${x}`, x, z: -320 })),
-  );
+  const bottom = { w: 500, h: 18, d: 477 };
+  const room = await openKitchen([
+    fromPalette("wardrobeLower", {
+      ...{ id: "at1000", x: 1000, z: -320 },
+      partOverrides: { "pod-1": bottom },
+    }),
+    fromPalette("wardrobeLower", { id: "at1600", x: 1600, z: -320 }),
+  ]);
   const { page, at, stored, storedItems, textOf } = room;
   const { mouse, keyboard } = page;
   const { retype, undo, press } = userActions(page);
@@ -36,6 +41,8 @@ test("sliding doors are added to a run, say why a change breaks them, and return
     await retype("#eWidth", "1250");
     await keyboard.press("Enter");
     await expect.poll(() => textOf("#viewerHint")).toContain("Odmakni ormare 18 mm od zida.");
+    // Its bottom keeps the length typed in Fx, which the same line says.
+    expect(await textOf("#viewerHint")).toMatch("„Pod” 500 mm umjesto 1214 mm.");
     await retype("#eWidth", "600");
     await retype("#eHeight", "1700");
     await keyboard.press("Tab");

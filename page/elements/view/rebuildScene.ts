@@ -1,7 +1,7 @@
 import type { Group } from "three";
 import { errorText } from "../../shell/errorText";
 import type { ProjectItem } from "../../shell/project/projectRecord";
-import { showHint } from "../../shell/view/messageLine";
+import { showHint, showHintAfterAction } from "../../shell/view/messageLine";
 import { workspace } from "../../shell/view/workspaceState";
 import type { ElementContext } from "../elementFamily";
 import { familyOf } from "../families";
@@ -91,7 +91,7 @@ function currentModels(context: ElementContext, previous: typeof models): typeof
     const reason = familyOf(item)?.whyNotShown?.(item);
     if (reason) {
       hidden.push({ item, reason });
-      showHint(reason);
+      showHintAfterAction(reason);
       continue;
     }
     try {

@@ -26,6 +26,7 @@ vi.stubGlobal("document", {
   createElement: () => ({ getContext: () => ({ beginPath() {}, lineTo() {}, fill() {} }) }),
   createElementNS: () => ({ addEventListener() {}, removeEventListener() {} }),
 });
+vi.stubGlobal("requestAnimationFrame", () => 0);
 vi.spyOn(console, "error").mockImplementation(() => {});
 const fitting = () =>
   new Group().add(new Mesh(new BoxGeometry(112, 12, 7), new MeshStandardMaterial()));

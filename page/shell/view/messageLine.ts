@@ -16,9 +16,20 @@ export function showHint(text: string): void {
   if (text) line.classList.add("fresh");
 }
 
-/** Shows a text that an action causes. The action's own message comes first, or it would replace this one. */
+const textsAfterAction = new Set<string>();
+
+/**
+ * Shows a text that an action causes, together with others of the same action. Its own message and those of
+ * the rebuild in the next frame come first, or they would replace this one.
+ */
 export function showHintAfterAction(text: string): void {
-  setTimeout(() => showHint(text));
+  if (textsAfterAction.size === 0) requestAnimationFrame(() => setTimeout(showTextsAfterAction));
+  textsAfterAction.add(text);
+}
+
+function showTextsAfterAction(): void {
+  showHint([...textsAfterAction].join(" "));
+  textsAfterAction.clear();
 }
 
 /** Shows a thrown message. Faults also go to the console; refusals of the user's input don't. */
