@@ -1,19 +1,39 @@
+import { threeDecimals } from "../../../shell/arithmetic";
 import type { CabinetItem, ProjectItem } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
+import { planAxes } from "../../geometry";
+import { reachWithin } from "../../planBox";
+import type { Range } from "../../ranges";
 import { standingSidePanels } from "../../units/decorativeSidePanels";
 import { isUpperUnit } from "../../units/upperUnits";
 import { verticalGolaReach } from "../../units/verticalGola";
 import { trackDepth } from "../sliding/planSlidingDoors";
-import { boxBetweenFrames, type FrameBox, quarterTurns } from "./planGeometry";
+import type { FrameBox } from "./planGeometry";
+import { type PlanTurn, placeSeenFrom, type RowFrame, type SquaredRoom } from "./squaredRoom";
 
 /** Furniture, an appliance, a wall or a door that a run goes over or ends at. */
 export interface FloorItem {
   item: ProjectItem;
-  /** Seen from above, in the frames of rows along x and along z. */
-  boxes: readonly [FrameBox, FrameBox];
+  /** How it was squared up. */
+  turn: PlanTurn;
+  /** Seen from above, in the item's own frame. */
+  box: FrameBox;
   bottom: number;
   top: number;
   isSidePanel?: boolean;
+}
+
+/** How far an item reaches along a row, within a strip of its depth. Null for one beside the strip. */
+export function reachInRow(floorItem: FloorItem, row: RowFrame, strip: Range): Range | null {
+  const { box } = floorItem;
+  const { u, v, rotation } = placeSeenFrom(row, floorItem);
+  const { x: left, z: back } = planAxes(rotation);
+  const reach = reachWithin(
+    { left, back, across: box.u, deep: box.v },
+    { x: 1, z: 0 },
+    { across: { x: 0, z: 1 }, min: strip.min - v, max: strip.max - v },
+  );
+  return reach && { min: threeDecimals(u + reach.min), max: threeDecimals(u + reach.max) };
 }
 
 /** Fronts are 20 thick, and the worktop ends above their faces. */
@@ -27,13 +47,13 @@ export const carcassFront = (unit: CabinetItem, { familyOf }: ElementContext): n
  * Standing cabinets, appliances, imported elements, sliding doors, walls and doorways. Side panels have
  * boxes of their own, as they are deeper than their unit.
  */
-export function floorItems(context: ElementContext): FloorItem[] {
+export function floorItems(context: SquaredRoom): FloorItem[] {
   return context.project.items.flatMap((item): FloorItem[] => {
-    const { width = 0, height = 0, depth = 0, x = 0, y = 0, z = 0 } = item;
-    const turns = quarterTurns(item.rotation);
+    const { width = 0, height = 0, depth = 0, y = 0 } = item;
     const place = (box: FrameBox, bottom: number, top: number): FloorItem => ({
       item,
-      boxes: [boxBetweenFrames(turns, 0, box, { x, z }), boxBetweenFrames(turns, 1, box, { x, z })],
+      turn: context.turnOf(item),
+      box,
       bottom: y + bottom,
       top: y + top,
     });

@@ -3,7 +3,7 @@ import { middleOf, overlapOf, type Range, rangeOf } from "../../ranges";
 import { baseSize } from "../../units/baseUnit";
 import { blindCornerModels, cornerSideSign, roomCornerModels } from "../../units/cornerUnits";
 import { roomCorner } from "../corner/roomCorner";
-import { carcassFront, type FloorItem, frontDepth } from "./floorItems";
+import { carcassFront, type FloorItem, frontDepth, reachInRow } from "./floorItems";
 import {
   boxBetweenFrames,
   type FrameBox,
@@ -185,8 +185,8 @@ const narrowestDoorway = 500;
 interface RowEnds {
   /** A run doesn't go on from one of these neighbours to the other. */
   isStep?(a: RowUnit, b: RowUnit): boolean;
-  /** The run over these units must end before this item. */
-  isObstacle(floorItem: FloorItem, units: readonly RowUnit[]): boolean;
+  /** The run over this part of a row must end before this item. */
+  isObstacle(floorItem: FloorItem, part: KitchenRow): boolean;
 }
 
 /** The parts of a row that get runs of their own. */
@@ -197,8 +197,9 @@ export function divideRow(
 ): KitchenRow[] {
   const inRow = itemsInRow(row, surroundings);
   const parts = groupNeighbours(row, inRow, isStep).flatMap((units) => {
-    const obstacles = inRow.filter(({ floorItem }) => isObstacle(floorItem, units));
-    return endAtObstacles(rowOf(units), obstacles);
+    const part = rowOf(units);
+    const obstacles = inRow.filter(({ floorItem }) => isObstacle(floorItem, part));
+    return endAtObstacles(part, obstacles);
   });
   return parts.map((part) => {
     const siblings = parts.filter((other) => other !== part).map(({ along }) => along);
@@ -217,12 +218,22 @@ export const plinthLine = ({ front, facing }: KitchenRow): number => front - fac
 /** What stands between the edge of the worktop and the wall, with the walls that reach the plinth. */
 function itemsInRow(row: KitchenRow, surroundings: readonly FloorItem[]): ItemInRow[] {
   const depth = rangeOf(row.front + row.facing * frontDepth, row.rear - row.facing * wallGap);
-  return surroundings
-    .filter(({ item, boxes }) => {
-      const { v } = boxes[row.turns];
-      return item.type === "wall" ? holds(v, plinthLine(row)) : overlapOf(v, depth) > 1;
-    })
-    .map((floorItem) => ({ floorItem, along: floorItem.boxes[row.turns].u }));
+  // What reaches in by no more than 1 only touches.
+  const strip = { min: depth.min + 1, max: depth.max - 1 };
+  return surroundings.flatMap((floorItem) => {
+    const along = reachInRow(floorItem, row, strip);
+    const isInWay = along && (floorItem.item.type !== "wall" || endsRow(row, floorItem, along));
+    return isInWay ? [{ floorItem, along }] : [];
+  });
+}
+
+/** A wall across a corner only cuts off the boards that meet there; one between two units ends them. */
+function endsRow(row: KitchenRow, wall: FloorItem, along: Range): boolean {
+  const isBetweenUnits = [-1, 1].every((side) =>
+    row.units.some(({ carcass }) => side * (middleOf(carcass) - middleOf(along)) > 0),
+  );
+  const reachesPlinth = reachInRow(wall, row, rangeOf(plinthLine(row))) !== null;
+  return reachesPlinth && (isBetweenUnits || sharesCorner(row, wall));
 }
 
 function groupNeighbours(
@@ -233,7 +244,8 @@ function groupNeighbours(
   const rangesOf = (isMeant: (floorItem: FloorItem) => boolean) =>
     inRow.filter(({ floorItem }) => isMeant(floorItem)).map(({ along }) => along);
   const isDoor = ({ item }: FloorItem) => item.type === "roomdoor";
-  const canFill = ({ item }: FloorItem) => item.type !== "roomdoor" && item.type !== "wall";
+  const canFill = (floorItem: FloorItem) =>
+    !["roomdoor", "wall"].includes(floorItem.item.type) && sharesCorner(row, floorItem);
   const highest = Math.max(...row.units.map(({ top }) => top));
   const isWide = ({ min, max }: Range) => max - min > widestGap;
   const isOpen = (gap: Range) =>
@@ -261,9 +273,10 @@ function groupNeighbours(
 function endAtObstacles(row: KitchenRow, inRow: readonly ItemInRow[]): KitchenRow[] {
   const between = inRow.flatMap(({ floorItem, along }) => {
     // What stands before a unit, such as a tall unit on the next wall, doesn't end its run.
-    const { v } = floorItem.boxes[row.turns];
-    const isInside = ({ carcass, across }: RowUnit) =>
-      holds(along, middleOf(carcass)) && holds(v, middleOf(across));
+    const isInside = ({ carcass, across }: RowUnit) => {
+      const reach = reachInRow(floorItem, row, rangeOf(middleOf(across)));
+      return reach !== null && holds(reach, middleOf(carcass));
+    };
     const carcasses = row.units.filter((unit) => !isInside(unit)).map(({ carcass }) => carcass);
     return withoutRanges(along, carcasses).filter(({ min, max }) => max - min > 1);
   });

@@ -13,8 +13,8 @@ import { sidePanelReach } from "../../units/decorativeSidePanels";
 import { verticalGolaReach } from "../../units/verticalGola";
 import { type CornerEnd, endAtCorners, lineAlong } from "./endAtCorners";
 import { canEndRun, type FloorItem, floorItems } from "./floorItems";
-import { divideRow, plinthLine, rowsOf, rowUnits } from "./kitchenRows";
-import { placeInRoom, squareRoom } from "./squaredRoom";
+import { divideRow, type KitchenRow, plinthLine, rowsOf, rowUnits } from "./kitchenRows";
+import { joinsRow, placeInRoom, squareRoom } from "./squaredRoom";
 import {
   maxStockLength,
   runJointPositions,
@@ -42,9 +42,11 @@ export function layoutPlinth(
 
   const room = squareRoom(context);
   const surroundings = floorItems(room);
-  const isObstacle = (floorItem: FloorItem) =>
+  const isObstacle = (floorItem: FloorItem, part: KitchenRow) =>
     floorItem.bottom < height &&
-    (floorItem.isSidePanel || (canEndRun(floorItem) && !standsOnPlinth(floorItem.item, context)));
+    (floorItem.isSidePanel ||
+      (canEndRun(floorItem) &&
+        !(standsOnPlinth(floorItem.item, context) && joinsRow(part, floorItem))));
   const rows = rowsOf(
     plinthUnits(room).flatMap((unit) => rowUnits(unit, room, (side) => plinthGrowth(unit, side))),
   ).flatMap((row) => divideRow(row, surroundings, { isObstacle }));

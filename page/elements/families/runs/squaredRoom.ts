@@ -13,7 +13,7 @@ import {
 import { isRoomCorner } from "../../units/cornerUnits";
 import { unmirrored } from "../../units/decorativeSidePanels";
 import { isUpperUnit } from "../../units/upperUnits";
-import { type FramePoint, intoFrame, outOfFrame } from "./planGeometry";
+import { type FramePoint, intoFrame, outOfFrame, quarterTurns } from "./planGeometry";
 
 /**
  * A copy of the room in which every row stands square, so that runs along slanting walls are laid out as
@@ -38,9 +38,20 @@ function turned({ angle, from, to }: PlanTurn, place: PlanPoint): PlanPoint {
   return planAdvance(planAdvance(to, x, way.x), z, way.z);
 }
 
+const inverse = ({ angle, from, to }: PlanTurn): PlanTurn => ({
+  angle: -angle,
+  from: to,
+  to: from,
+});
+
 /** A part of the squared room, with the turn that brought it there. */
 interface Turned {
   turn: PlanTurn;
+}
+
+/** `turns` are the quarter turns of the row's frame. */
+export interface RowFrame extends Turned {
+  turns: number;
 }
 
 const skewBetween = (a: Turned, b: Turned) => Math.abs(a.turn.angle - b.turn.angle);
@@ -48,24 +59,43 @@ const skewBetween = (a: Turned, b: Turned) => Math.abs(a.turn.angle - b.turn.ang
 /** Walls that were drawn in one line are rarely exactly so. */
 export const isStraight = (a: Turned, b: Turned): boolean => skewBetween(a, b) <= 1;
 
-/** Boards meet in corners that are more or less square. */
-export const sharesCorner = (a: Turned, b: Turned): boolean => skewBetween(a, b) <= 15;
+const widestSkew = 15;
 
-/** Where a piece of a row lies in the room. `turns` are those of the row's frame. */
+/** Boards meet in corners that are more or less square. */
+export const sharesCorner = (a: Turned, b: Turned): boolean => skewBetween(a, b) <= widestSkew;
+
+/** Whether a unit's boards go on into those of a row, along it or around a corner. */
+export const joinsRow = (row: RowFrame, { item, turn }: Turned & { item: ProjectItem }): boolean =>
+  isRoomCorner(item) || quarterTurns(item.rotation) % 2 !== row.turns
+    ? sharesCorner(row, { turn })
+    : isStraight(row, { turn });
+
+/** Where a piece of a row lies in the room. */
 export function placeInRoom(
-  { turns, turn: { angle, from, to } }: Turned & { turns: number },
+  { turns, turn }: RowFrame,
   middle: FramePoint,
 ): PlanPoint & { rotation: number } {
-  const back = { angle: -angle, from: to, to: from };
-  const rotation = (90 * turns - angle + 360) % 360;
-  return { ...turned(back, outOfFrame(turns, middle)), rotation };
+  const rotation = (90 * turns - turn.angle + 360) % 360;
+  return { ...turned(inverse(turn), outOfFrame(turns, middle)), rotation };
 }
 
 /** The opposite of `placeInRoom`. */
-export const placeInRow = (
-  { turns, turn }: Turned & { turns: number },
-  place: PlanPoint,
-): FramePoint => intoFrame(turns, turned(turn, place));
+export const placeInRow = ({ turns, turn }: RowFrame, place: PlanPoint): FramePoint =>
+  intoFrame(turns, turned(turn, place));
+
+/** An item of the squared room, seen from a row. One that stands askew to it keeps its true angle. */
+export function placeSeenFrom(
+  row: RowFrame,
+  { item, turn }: Turned & { item: ProjectItem },
+): FramePoint & { rotation: number } {
+  const { x = 0, z = 0, rotation = 0 } = item;
+  const inFrame = rotation - 90 * row.turns;
+  if (sharesCorner(row, { turn })) {
+    return { ...intoFrame(row.turns, { x, z }), rotation: inFrame };
+  }
+  const place = turned(inverse(turn), { x, z });
+  return { ...placeInRow(row, place), rotation: inFrame + row.turn.angle - turn.angle };
+}
 
 type PlacedItem = Extract<ProjectItem, PlanPoint>;
 
@@ -117,38 +147,39 @@ const offSquare = (rotation = 0): number => rotation - 90 * Math.round(rotation 
 const isSquare = (rotation?: number): boolean => Math.abs(offSquare(rotation)) < 0.01;
 const angleBetween = (a: PlacedItem, b: PlacedItem) => (b.rotation ?? 0) - (a.rotation ?? 0);
 
-/** From the squarest cabinet on, each takes its turn from the nearest one before it. */
+/**
+ * From the squarest cabinet on, each takes its turn from the nearest one before it. What stands askew to
+ * all of those, such as a wardrobe across a corner, has a turn of its own.
+ */
 function turnRows(cabinets: readonly CabinetItem[]): Map<ProjectItem, PlanTurn> {
-  const [first, ...others] = cabinets.toSorted(
+  const turns = new Map<ProjectItem, PlanTurn>();
+  const sorted = cabinets.toSorted(
     (a, b) =>
       Math.abs(offSquare(a.rotation)) - Math.abs(offSquare(b.rotation)) || a.x - b.x || a.z - b.z,
   );
-  const to = { x: Math.round(first.x), z: Math.round(first.z) };
-  const turns = new Map<ProjectItem, PlanTurn>([
-    [
-      first,
-      isSquare(first.rotation) ? noTurn : { angle: -offSquare(first.rotation), from: first, to },
-    ],
-  ]);
-  const waiting = new Map(
-    others.map((cabinet) => [cabinet, { beside: first, distance: Infinity }]),
+  const waiting = new Map<CabinetItem, { distance: number; beside?: CabinetItem }>(
+    sorted.map((cabinet) => [cabinet, { distance: Infinity }]),
   );
-  let latest = first;
   while (waiting.size > 0) {
-    const isInRow = rowWith(latest);
-    for (const [cabinet, { distance }] of waiting) {
-      if (distance === 0) continue;
-      const nearer = isInRow(cabinet) ? 0 : planDistance(latest, cabinet);
-      if (nearer < distance) waiting.set(cabinet, { beside: latest, distance: nearer });
-    }
     const [next, { beside }] = [...waiting].reduce((a, b) =>
       b[1].distance < a[1].distance ? b : a,
     );
-    turns.set(next, turnAtCorner(next, beside, turns.get(beside)!));
+    turns.set(next, beside ? turnAtCorner(next, beside, turns.get(beside)!) : turnAlone(next));
     waiting.delete(next);
-    latest = next;
+    const isInRow = rowWith(next);
+    for (const [cabinet, { distance }] of waiting) {
+      if (Math.abs(offSquare(angleBetween(next, cabinet))) > widestSkew) continue;
+      const nearer = isInRow(cabinet) ? 0 : planDistance(next, cabinet);
+      if (nearer < distance) waiting.set(cabinet, { distance: nearer, beside: next });
+    }
   }
   return turns;
+}
+
+function turnAlone(cabinet: CabinetItem): PlanTurn {
+  if (isSquare(cabinet.rotation)) return noTurn;
+  const to = { x: Math.round(cabinet.x), z: Math.round(cabinet.z) };
+  return { angle: -offSquare(cabinet.rotation), from: cabinet, to };
 }
 
 /** Whether another cabinet stands in one line with this one. */

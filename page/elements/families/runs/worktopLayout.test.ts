@@ -11,6 +11,7 @@ import type {
   CabinetItem,
   ProjectItem,
   RunSegment,
+  WallItem,
   WorktopItem,
 } from "../../../shell/project/projectRecord";
 import { diagonalCornerWorktopCut } from "./diagonalCornerWorktopCut";
@@ -52,6 +53,9 @@ const alongRightWall = (from: number) => unit(3700, from + 300, 90);
 
 const blindCorner = { model: "LOWER_CORNER", width: 800, cornerSide: "right" } as const;
 const tall = { model: "HIGH_FRIDGE", height: 2100 };
+const wallAt = (x: number, z: number, rotation: number, width: number): WallItem => ({
+  ...{ id: `${x}|${z}`, type: "wall", x, z, rotation, width, height: 2600, depth: 100 },
+});
 const appliance = (x: number, height: number): ProjectItem => ({
   ...{ id: `${x}`, type: "appliance", x, z: 300, rotation: 180 },
   ...{ width: 600, height, depth: 600 },
@@ -234,6 +238,40 @@ for (const [what, items, expected] of [
     ["x 0..2500, z 0..600"],
   ],
   [
+    "one that stands askew ends it too",
+    [
+      alongBackWall(0, { width: 1200 }),
+      wallAt(1400, 350, 45, 700),
+      alongBackWall(1600, { width: 1200 }),
+    ],
+    ["x 0..1200, z 0..600", "x 1600..2800, z 0..600"],
+  ],
+  [
+    "but one across a corner only cuts off the boards that meet there",
+    [
+      ...[alongBackWall(1000, { width: 2400 }), alongLeftWall(1000, { width: 1200 })],
+      wallAt(500, 500, 45, 1400),
+    ],
+    ["x 0..3400, z 0..600", "x 0..600, z 600..2200"],
+  ],
+  [
+    "a wall unit that is turned in the corner above changes nothing",
+    [
+      ...[alongBackWall(600, { width: 1800 }), alongLeftWall(600, { width: 1800 })],
+      unit(350, 350, 225, { model: "UPPER_1", height: 700, depth: 350, legHeight: 0 }),
+    ],
+    ["x 0..2400, z 0..600", "x 0..600, z 600..2400"],
+  ],
+  [
+    "nor does a wardrobe across a free corner, though the wall behind it is nearer to it than to the row",
+    [
+      ...[wallAt(1550, 0, 0, 3000), wallAt(1550, -3900, 0, 3000)],
+      ...[350, 950, 1550, 2150, 2750].map((x) => unit(x, -350, 0)),
+      unit(2620, -3420, 315, { model: "WARDROBE_LOWER", height: 1800, depth: 500 }),
+    ],
+    ["x 50..3050, z -650..-50"],
+  ],
+  [
     "a gap of 1000 is bridged, a wider one stays open",
     [alongBackWall(0), alongBackWall(1600), alongBackWall(3201)],
     ["x 0..2200, z 0..600", "x 3201..3801, z 0..600"],
@@ -300,6 +338,15 @@ for (const degrees of [0.5, 12, 32, 300]) {
     expect({ x, z }).toEqual({ x: expect.closeTo(middle.x), z: expect.closeTo(middle.z) });
   });
 }
+
+test.each([2, -5, 45])("a unit turned by %s° in its row has a board of its own", (degrees) => {
+  const row = [0, 600, 1200, 1800, 2400, 3000].map((from) => alongBackWall(from));
+  row[2].rotation! += degrees;
+  expect(sizes(row).toSorted()).toEqual(["1200 × 600", "1800 × 600", "600 × 600"]);
+  const corner = [alongBackWall(900, { width: 1800 }), alongLeftWall(900, { width: 1200 })];
+  const between = [...corner, unit(540, 540, 225)];
+  expect(sizes(between)).toEqual(["1800 × 600", "1200 × 600", "600 × 600"]);
+});
 
 test("up to 15° off the square, both corners of three rows stay joined", () => {
   const back = [alongBackWall(0, { width: 3400 })];

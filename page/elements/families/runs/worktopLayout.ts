@@ -23,7 +23,7 @@ import {
   wallGap,
 } from "./kitchenRows";
 import { boxBetweenFrames, quarterTurns } from "./planGeometry";
-import { placeInRoom, type SquaredRoom, squareRoom } from "./squaredRoom";
+import { joinsRow, placeInRoom, type SquaredRoom, squareRoom } from "./squaredRoom";
 import { splitSpanAtJoints } from "./stockLengths";
 
 /** A worktop's position, and the derived fields that the layout writes into its item. */
@@ -141,14 +141,12 @@ function layoutSegments(
   const surroundings = floorItems(room);
   const { project, familyOf } = room;
   const isStep = (a: RowUnit, b: RowUnit) => Math.abs(a.top - b.top) > highestStep;
-  const isObstacle = (floorItem: FloorItem, over: readonly RowUnit[]) => {
-    if (!canEndRun(floorItem)) return false;
-    const tops = over.map(({ top }) => top);
+  const isObstacle = (floorItem: FloorItem, part: KitchenRow) => {
+    const tops = part.units.map(({ top }) => top);
     const highest = Math.max(...tops);
-    const reach = familyOf(floorItem.item)?.carriesWorktop
-      ? highest + highestStep
-      : Math.min(...tops);
-    return floorItem.top > reach + 1 && floorItem.bottom < highest + thickness;
+    if (!canEndRun(floorItem) || floorItem.bottom >= highest + thickness) return false;
+    if (!familyOf(floorItem.item)?.carriesWorktop) return floorItem.top > Math.min(...tops) + 1;
+    return floorItem.top > highest + highestStep + 1 || !joinsRow(part, floorItem);
   };
   const rows = rowsOf(
     worktopUnits(room).flatMap((unit) =>
