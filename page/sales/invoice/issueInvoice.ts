@@ -1,4 +1,5 @@
 import type { BusinessProfile } from "../../shell/settingsRecords";
+import { currentIssuer } from "../currentIssuer";
 import { businessFiscalRegisters } from "../invoiceRules/fiscalRegisters";
 import { checkInvoiceDates } from "../invoiceRules/invoiceDates";
 import { checkPaidAmount, payableCents } from "../invoiceRules/invoiceMoney";
@@ -15,7 +16,6 @@ import type {
   InvoiceRecord,
   PortalTransferResult,
 } from "../salesRecords";
-import { currentIssuer } from "./openInvoice";
 
 /** The host's ways of issuing. Each rejects with the host's message. */
 export interface IssuingHost {

@@ -7,7 +7,8 @@ import {
   sampleLine,
   sampleOffer,
 } from "../../../tests/samples/sampleDocuments";
-import type { FiscalReceipt, InvoiceRecord, IssuedEInvoice } from "../salesRecords";
+import { currentIssuer } from "../currentIssuer";
+import type { FiscalReceipt, InvoiceFields, InvoiceRecord, IssuedEInvoice } from "../salesRecords";
 import {
   checkPrintable,
   invoiceTotal,
@@ -17,7 +18,7 @@ import {
   receiptCheckUrl,
   receiptProof,
 } from "./invoiceTexts";
-import { currentIssuer, invoiceFields, openInvoice, withOffer } from "./openInvoice";
+import { invoiceFields, openInvoice, withOffer } from "./openInvoice";
 
 const open = (record: Partial<InvoiceRecord>) => openInvoice(record, invoiceDefaults);
 const inVat = { ...sampleBusiness, inVatSystem: true };
@@ -93,11 +94,21 @@ test.each<[string, boolean, Partial<InvoiceRecord>]>([
   expect(business.inVatSystem === true).toBe(takesIt);
 });
 
-test("an unsent invoice takes today's account, which may be what the portal refused", () => {
-  const record = sampleInvoice({ isUnsent: true, status: "e-invoice-pending" });
-  const settings = { ...sampleBusiness, iban: "HR99" };
-  const invoice = openInvoice(record, { ...invoiceDefaults, business: settings });
-  expect(invoiceFields(invoice, []).iban).toBe("HR99");
+test.each<[string, boolean, Partial<InvoiceFields>]>([
+  ["a draft", true, {}],
+  ["another issuer's draft", false, { business: { ...sampleBusiness, oib: oibs.other } }],
+  // The old account may be what the portal refused.
+  ["an unsent invoice", true, { isUnsent: true, status: "e-invoice-pending" }],
+  ["a pending invoice", false, { status: "e-invoice-pending" }],
+])("%s takes today's account and address: %s", (_name, takesThem, change) => {
+  const today = { iban: "HR99", address: "Nova 7" };
+  const settings = { ...sampleBusiness, ...today };
+  const invoice = openInvoice(sampleInvoice(change), { ...invoiceDefaults, business: settings });
+  const { iban, business } = invoiceFields(invoice, []);
+  const { address } = business;
+  expect({ iban, address }).toEqual(
+    takesThem ? today : { iban: sampleBusiness.iban, address: sampleBusiness.address },
+  );
 });
 
 const hostVat = { netCents: 200, vatCents: 50, totalCents: 250 };

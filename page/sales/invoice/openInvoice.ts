@@ -1,4 +1,5 @@
 import type { BusinessProfile, PaymentMethod } from "../../shell/settingsRecords";
+import { currentIssuer, reopenedBusiness } from "../currentIssuer";
 import { typedCents } from "../documentTexts";
 import { registerKey } from "../invoiceRules/fiscalRegisters";
 import { invoiceMoney } from "../invoiceRules/invoiceMoney";
@@ -116,32 +117,21 @@ export function openInvoice(
   };
 }
 
-/**
- * The invoice's copy of the business, with a VAT status that was chosen since. An unsent invoice can't be
- * begun anew, so it takes today's whole profile: its account may be what the portal refused.
- */
+/** Once an invoice may have been sent, it keeps its copy of the business. */
 function openedBusiness(
   record: Partial<InvoiceRecord>,
   { business: settings, today }: InvoiceDefaults,
 ): BusinessProfile {
-  const business = structuredClone(record.business ?? settings);
-  if (isIssuedOrPending(record) && !record.isUnsent) return business;
-  const current = structuredClone(currentIssuer(business, settings));
-  // The VAT status is that of the day of issue.
+  const copy = record.business ?? settings;
+  if (isIssuedOrPending(record) && !record.isUnsent) return structuredClone(copy);
+  // The VAT status of a numbered invoice is that of the day of issue.
   const isOfToday = record.isUnsent && record.issueDate === today;
-  const isMissing = business.inVatSystem === undefined;
-  const { inVatSystem, defaultVatRate } = isOfToday || isMissing ? current : business;
-  return { ...(record.isUnsent ? current : business), inVatSystem, defaultVatRate };
+  if (isOfToday) return structuredClone(currentIssuer(copy, settings));
+  return reopenedBusiness(copy, settings);
 }
 
 export const isLocked = ({ issue }: OpenInvoice): boolean =>
   (isIssuedOrPending(issue) && !issue.isUnsent) || Boolean(issue.demoFiscalization);
-
-/** The settings' profile, unless the invoice's copy names another issuer: then only the copy is known. */
-export const currentIssuer = (
-  snapshot: BusinessProfile,
-  settings: BusinessProfile,
-): BusinessProfile => (!snapshot.oib || settings.oib === snapshot.oib ? settings : snapshot);
 
 export const asksForCard = ({ paymentMethod, customerOib }: TypedInvoice): boolean =>
   paymentMethod === "K" && customerOib.trim() !== "";

@@ -5,6 +5,7 @@ import type { BusinessProfile, ContactEntry } from "../../../shell/settingsRecor
 import { showMessage } from "../../../shell/view/messageDialog";
 import { showHint } from "../../../shell/view/messageLine";
 import { renderQrCode } from "../../barcodes";
+import { currentIssuer } from "../../currentIssuer";
 import { todayDate } from "../../documentTexts";
 import { checkPrintable, receiptCheckUrl, receiptProof } from "../../invoice/invoiceTexts";
 import type { InvoicingSettings } from "../../invoice/invoicingSettings";
@@ -17,7 +18,6 @@ import {
   transferToMicroInvoice,
 } from "../../invoice/issueInvoice";
 import {
-  currentIssuer,
   invoiceFields,
   type OpenInvoice,
   openInvoice,

@@ -2,6 +2,7 @@ import { errorText } from "../../../shell/errorText";
 import { newId } from "../../../shell/newId";
 import type { BusinessProfile, ContactEntry } from "../../../shell/settingsRecords";
 import { el, onFileChosen } from "../../../shell/view/dom";
+import { reopenedBusiness } from "../../currentIssuer";
 import { businessLine, dotted, todayDate } from "../../documentTexts";
 import { nextOfferNumber } from "../../offer/nextOfferNumber";
 import { offerToInvoiceLines, validateOfferLines } from "../../offer/offerLines";
@@ -87,7 +88,7 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
   }
 
   function showPaper(record: Partial<OfferRecord>, lines: InvoiceLine[]) {
-    const business = structuredClone(record.business ?? callbacks.getBusiness());
+    const business = reopenedBusiness(record.business ?? {}, callbacks.getBusiness());
     const issueDate = record.issueDate || record.createdAt?.slice(0, 10) || todayDate(new Date());
     const proposedNumber = nextOfferNumber(issueDate, callbacks.getOffers());
     offer = { id: record.id, business, lines, proposedNumber };
