@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { describe, expect, onTestFinished, test, vi } from "vitest";
+import type { EInvoiceDetails } from "../../../page/sales/salesRecords";
 import { sampleDetails, sampleEInvoice, vatBusiness } from "../../../tests/einvoice/sampleEInvoice";
 import {
   apiKey,
@@ -43,7 +44,8 @@ async function openHost() {
     service,
     shell,
     host,
-    issue: (draft = sampleEInvoice()) => handleIssueEposlovanje(draft, sampleDetails, host),
+    issue: (draft = sampleEInvoice(), details = sampleDetails) =>
+      handleIssueEposlovanje(draft, details, host),
     repeat: (pending: SourceInvoice) => handleIssueEposlovanje(pending, undefined, host),
     /** The invoices as the page gets them. */
     list: async () => (await loadInvoices.handle([], host)) as SourceInvoice[],
@@ -95,9 +97,20 @@ describe("production", () => {
     expect(await list()).toHaveLength(2);
   });
 
-  test.each<[{ draft?: SourceInvoice; company?: object; validate?: Mishap }, string]>([
+  interface Refused {
+    draft?: SourceInvoice;
+    details?: EInvoiceDetails;
+    company?: object;
+    validate?: Mishap;
+  }
+
+  test.each<[Refused, string]>([
     [{ validate: { body: { Errors: ["BR-61", "HR-BR-9"] } } }, "BR-61\nHR-BR-9"],
     [{ validate: { body: {} } }, "Neočekivan odgovor"],
+    [
+      { details: { ...sampleDetails, dueDate: "2026-01-15" } },
+      "ne može biti prije datuma izdavanja",
+    ],
     [{ draft: { iban: "" } }, "upiši IBAN"],
     [{ draft: { customerOib: "98765432100" } }, "Upiši ispravan OIB izdavatelja i primatelja."],
     [{ draft: { customerOib: oibs.other } }, "Nacrt ne pripada"], // the test recipient
@@ -108,11 +121,11 @@ describe("production", () => {
     [{ company: { vatId: oibs.other } }, "nema pravo slanja"],
     [{ company: { isVatRegistered: false } }, "PDV status"],
     [{ company: { fiscalizationAuthorization: {} } }, "uključi automatsku"],
-  ])("%j takes no number", async ({ draft, company, validate = null }, message) => {
+  ])("%j takes no number", async ({ draft, details, company, validate = null }, message) => {
     const { service, issue, list } = await openHost();
     Object.assign(service.company, company);
     service.next.validate = [validate];
-    await expect(issue(sampleEInvoice(draft))).rejects.toThrow(message);
+    await expect(issue(sampleEInvoice(draft), details)).rejects.toThrow(message);
     expect([await list(), service.documents]).toEqual([[], []]);
   });
 

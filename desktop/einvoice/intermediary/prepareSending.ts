@@ -1,4 +1,5 @@
 import { join } from "node:path";
+import { checkTypedDueDate } from "../../../page/sales/invoiceRules/invoiceDates";
 import type { EInvoiceDetails } from "../../../page/sales/salesRecords";
 import type { BusinessProfile } from "../../../page/shell/settingsRecords";
 import { atomic } from "../../fiscal/durableFiles";
@@ -56,6 +57,7 @@ export async function prepareSending(
   transport: Transport,
 ): Promise<{ document: NumberedInvoice; xml: string }> {
   const { root, draft, key, now = new Date(), kpdCodes } = invoice;
+  if (invoice.details) checkTypedDueDate(invoice.details.dueDate, draft);
   const supplier = await readSupplier(invoice, transport);
   if (draft.paymentStatus === "paid") {
     throw new Error(

@@ -33,6 +33,18 @@ export function checkInvoiceDates(dates: InvoiceDates): void {
   if (paymentDate) check("datum uplate", paymentDate, latestPaymentYear(issueDate));
 }
 
+/**
+ * Throws for a due date before the day of issue, the usual slip of January. It is for a date that was just
+ * typed: an invoice that already waits with an earlier one couldn't be finished any more.
+ */
+export function checkTypedDueDate(
+  dueDate: string,
+  { issueDate = "", paymentStatus }: Partial<Pick<InvoiceFields, "issueDate" | "paymentStatus">>,
+): void {
+  if (paymentStatus === "paid" || dueDate >= issueDate) return;
+  throw new Error("Datum dospijeća ne može biti prije datuma izdavanja.");
+}
+
 function check(label: string, day: string, latestYear: number): void {
   if (isWithin(day, latestYear)) return;
   throw new Error(`Upiši ${label} iz razdoblja od ${firstYear}. do ${latestYear}. godine.`);

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { oibs, sampleInvoice, sampleLine } from "../../../tests/samples/sampleDocuments";
 import type { FiscalReceipt, InvoiceFields, IssuedEInvoice } from "../salesRecords";
 import { businessFiscalRegisters, validateFiscalRegisters } from "./fiscalRegisters";
-import { checkInvoiceDates } from "./invoiceDates";
+import { checkInvoiceDates, checkTypedDueDate } from "./invoiceDates";
 import { calculateInvoiceVat, invoiceMoney } from "./invoiceMoney";
 import { prepareMicroInvoice } from "./prepareMicroInvoice";
 import { validOib } from "./validOib";
@@ -85,16 +85,22 @@ test("only a profile without a list gets a register from its premise", () => {
   expect(businessFiscalRegisters({ name: "Stolarija" })).toEqual([]);
 });
 
-test.each([
+test.each<[Partial<InvoiceFields> & { dueDate?: string }, string | null]>([
   [{ issueDate: "2026-12-31", serviceDate: "2000-01-01", paymentDate: "2027-12-31" }, null],
   [{ issueDate: "0026-12-12" }, "Upiši datum izdavanja iz razdoblja od 2000. do 2099. godine."],
   [{ dueDate: "2100-01-01" }, "datum dospijeća"],
+  [{ dueDate: "2026-12-30" }, "prije datuma izdavanja"],
+  [{ dueDate: "2026-12-30", paymentStatus: "paid" }, null],
   [{ serviceDate: "1999-12-31" }, "datum usluge"],
   [{ serviceDate: "2026-02-30" }, "datum usluge"],
   [{ paymentDate: "0026-12-12" }, "datum uplate"],
   [{ paymentDate: "2028-01-01" }, "Upiši datum uplate iz razdoblja od 2000. do 2027. godine."],
 ])("the dates %j of an invoice of 2026 are refused with: %s", (change, refusal) => {
-  const check = () => checkInvoiceDates({ issueDate: "2026-12-31", ...change });
+  const dates = { issueDate: "2026-12-31", ...change };
+  const check = () => {
+    checkInvoiceDates(dates);
+    checkTypedDueDate(dates.dueDate ?? dates.issueDate, dates);
+  };
   if (refusal) expect(check).toThrow(refusal);
   else check();
 });
