@@ -1,8 +1,12 @@
 import type { BusinessProfile } from "../shell/settingsRecords";
+import { validOib } from "./invoiceRules/validOib";
 
-/** The settings' profile, unless the document's copy names another issuer: then only the copy is known. */
+/**
+ * The settings' profile, unless the document's copy names another issuer: then only the copy is known. A
+ * mistyped OIB, which the settings once took, names nobody.
+ */
 export const currentIssuer = (copy: BusinessProfile, settings: BusinessProfile): BusinessProfile =>
-  !copy.oib || settings.oib === copy.oib ? settings : copy;
+  !validOib(copy.oib) || settings.oib === copy.oib ? settings : copy;
 
 /**
  * The business on an offer or invoice that is opened again before it is issued: today's profile, since an

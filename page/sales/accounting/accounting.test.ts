@@ -43,6 +43,16 @@ test("issued invoices count in the year of their payment; drafts and other issue
   expect(briefly(receipts.filter(({ date }) => !date))).toEqual([["9/P/1", "", 60_000]]);
 });
 
+test.each([
+  [oibs.issuer, 1],
+  [oibs.other, 0],
+  ["12345678901", 1], // mistyped in the settings, and corrected since
+])("of a receipt that was added under the OIB %s, the book has %i", (oib, count) => {
+  const receipt = { id: "a", oib, date: "2026-01-05", document: "1", description: "" };
+  const stored = [{ ...receipt, isCash: true, amountCents: 100 }];
+  expect(receiptsOf(oibs.issuer, stored, [])).toHaveLength(count);
+});
+
 test("a payment in a year that no book will have is named", () => {
   const days = ["", "2026-12-31", "2027-12-31", "0026-12-12", "2028-01-01"];
   const invoices = days.map((day) => issued(`of ${day}`, paid(day)));

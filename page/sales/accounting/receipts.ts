@@ -1,5 +1,6 @@
 import { dotted, formatDay } from "../documentTexts";
 import { isPaymentDay } from "../invoiceRules/invoiceDates";
+import { validOib } from "../invoiceRules/validOib";
 import { isFiscalisedFor, issuedTotalCents } from "../issuedInvoices";
 import type { InvoiceRecord } from "../salesRecords";
 import type { Receipt } from "./accountingRecords";
@@ -13,7 +14,8 @@ export function receiptsOf(
   stored: readonly Receipt[],
   invoices: readonly InvoiceRecord[],
 ): Receipt[] {
-  const own = stored.filter((receipt) => receipt.oib === oib);
+  // The settings once took a mistyped OIB, and the receipts that were added under it stay in the book.
+  const own = stored.filter((receipt) => receipt.oib === oib || !validOib(receipt.oib));
   const byInvoice = new Map<string | undefined, Receipt[]>();
   for (const receipt of own) {
     const others = byInvoice.get(receipt.invoiceId);

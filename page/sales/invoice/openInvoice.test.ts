@@ -7,6 +7,7 @@ import {
   sampleLine,
   sampleOffer,
 } from "../../../tests/samples/sampleDocuments";
+import type { BusinessProfile } from "../../shell/settingsRecords";
 import { currentIssuer } from "../currentIssuer";
 import type { FiscalReceipt, InvoiceFields, InvoiceRecord, IssuedEInvoice } from "../salesRecords";
 import {
@@ -74,10 +75,15 @@ test("an offer's issuer comes with today's profile; another issuer's offer can't
   expect(() => withOffer(invoice, foreign, [], inVat)).toThrow("različitih izdavatelja");
 });
 
-test("an offer from before the settings were filled in is invoiced with today's business", () => {
-  const invoice = withOffer(open({ business: inVat }), sampleOffer({ business: {} }), [], inVat);
+test.each<[string, BusinessProfile]>([
+  ["from before the settings were filled in", {}],
+  ["with an OIB that was mistyped in the settings", { oib: "12345678901" }],
+])("an offer %s is invoiced with today's business", (_name, business) => {
+  const invoice = withOffer(open({ business: inVat }), sampleOffer({ business }), [], inVat);
   expect(invoiceFields(invoice, [])).toMatchObject({ business: inVat, issuerOib: oibs.issuer });
-  expect(currentIssuer({}, inVat)).toBe(inVat);
+  const draft = openInvoice({ business, issuerOib: business.oib }, invoiceDefaults);
+  expect(draft).toMatchObject({ business: sampleBusiness, typed: { issuerOib: oibs.issuer } });
+  expect(currentIssuer(business, inVat)).toBe(inVat);
 });
 
 const { inVatSystem: _, ...withoutStatus } = sampleBusiness;

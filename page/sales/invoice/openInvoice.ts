@@ -3,6 +3,7 @@ import { currentIssuer, reopenedBusiness } from "../currentIssuer";
 import { typedCents } from "../documentTexts";
 import { registerKey } from "../invoiceRules/fiscalRegisters";
 import { invoiceMoney } from "../invoiceRules/invoiceMoney";
+import { validOib } from "../invoiceRules/validOib";
 import { addOfferToInvoiceLines, editableLine, type NamedProject } from "../offer/offerLines";
 import type {
   InvoiceFields,
@@ -90,7 +91,7 @@ export function openInvoice(
       customerName: record.customerName ?? "",
       customerAddress: record.customerAddress ?? "",
       customerOib: record.customerOib ?? "",
-      issuerOib: record.issuerOib || defaults.business.oib || "",
+      issuerOib: (validOib(record.issuerOib?.trim()) && record.issuerOib) || business.oib || "",
       processCode: record.processCode ?? "",
       paymentMethod:
         record.paymentMethod || fiscalization?.payment || business.paymentMethod || "T",
@@ -149,10 +150,12 @@ export function withOffer(
   projects: readonly NamedProject[],
   settings: BusinessProfile,
 ): OpenInvoice {
-  const [issuer, offerIssuer] = [invoice.business.oib, offer?.business?.oib];
+  // An offer from before the settings were filled in would drop their VAT status and registers.
+  const offerIssuer = offer?.business?.oib ? currentIssuer(offer.business, settings) : undefined;
   const isEmpty = invoice.lines.length === 0;
   const hasIssuer = !isEmpty || invoice.issue.isUnsent;
-  if (hasIssuer && issuer && offerIssuer && issuer !== offerIssuer) {
+  const { oib: issuerOib } = invoice.business;
+  if (hasIssuer && issuerOib && offerIssuer?.oib && issuerOib !== offerIssuer.oib) {
     throw new Error("Ponude različitih izdavatelja ne mogu biti na istom računu.");
   }
   const typed = { ...invoice.typed };
@@ -163,12 +166,11 @@ export function withOffer(
   typed.customerName = buyer.name || earlier?.customerName || "";
   typed.customerOib = buyer.oib || earlier?.customerOib || "";
   typed.customerAddress = offer?.customerAddress || earlier?.customerAddress || "";
-  // An offer from before the settings were filled in would drop their VAT status and registers.
-  if (!isEmpty || !offer?.business?.oib) return { ...invoice, typed, lines };
+  if (!isEmpty || !offerIssuer) return { ...invoice, typed, lines };
 
   // Account, address and VAT status may have changed since the offer.
-  const business = structuredClone(currentIssuer(offer.business, settings));
-  return { ...invoice, business, typed: { ...typed, issuerOib: offer.business.oib }, lines };
+  const business = structuredClone(offerIssuer);
+  return { ...invoice, business, typed: { ...typed, issuerOib: business.oib ?? "" }, lines };
 }
 
 /** The record of the open invoice. Throws for an invalid paid amount. */

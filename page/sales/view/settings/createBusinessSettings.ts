@@ -8,6 +8,7 @@ import { settingsWritten } from "../../../shell/view/settingsStore";
 import { businessFiscalRegisters } from "../../invoiceRules/fiscalRegisters";
 import { vatRates } from "../../invoiceRules/invoiceMoney";
 import { businessFormLabels, paymentMethodLabels } from "../../invoiceRules/salesLabels";
+import { validOib } from "../../invoiceRules/validOib";
 import { select, selectValue } from "../formControls";
 import { importKpdClassification, kpdClassification } from "../kpdClassification";
 import { createIntermediarySettings } from "./createIntermediarySettings";
@@ -16,7 +17,7 @@ import { createRegisterList } from "./createRegisterList";
 
 interface BusinessSettings {
   show(business: BusinessProfile): void;
-  /** The members that the form sets. Throws for an invalid register. */
+  /** The members that the form sets. Throws for an invalid OIB or register. */
   read(): BusinessProfile;
   /** Call it once the profile is stored: a typed key belongs to its OIB. */
   saveSecrets(): Promise<void>;
@@ -103,6 +104,10 @@ export function createBusinessSettings(section: HTMLElement): BusinessSettings {
       void showKpdStatus();
     },
     read() {
+      const oib = textField("oib").value.trim();
+      if (oib && !validOib(oib)) {
+        throw new Error("Upiši ispravan OIB obrta ili ostavi polje prazno.");
+      }
       const fiscalRegisters = registers.read();
       const texts = Object.keys(textFields).map((member) => [
         member,
