@@ -1,5 +1,11 @@
 import { expect, test } from "vitest";
-import { defaultSettings, mergeSettings, rememberCustomer } from "./settingsRecords";
+import {
+  type ContactEntry,
+  customerNamed,
+  defaultSettings,
+  mergeSettings,
+  rememberCustomer,
+} from "./settingsRecords";
 
 const page = { ...defaultSettings(), business: { name: "Stolarija" } };
 const host = { business: { name: "Stari naziv" }, savedAt: 10 };
@@ -22,15 +28,19 @@ test("a page that starts afresh does not erase the host's business", () => {
 });
 
 const ana = { name: "Ana Šarić", oib: "11111111111", address: "Ulica 1" };
+const corrected = { ...ana, oib: "22222222222" };
 
-for (const [buyer, customers] of [
+for (const [buyer, customers, known = [ana]] of [
   [{ name: "ANA ŠARIĆ", oib: "", address: "" }, [{ ...ana, name: "ANA ŠARIĆ" }]],
   [{ ...ana, address: "Ulica 2" }, [{ ...ana, address: "Ulica 2" }]],
-  [{ ...ana, oib: "22222222222" }, [ana, { ...ana, oib: "22222222222" }]],
+  [corrected, [ana, corrected]],
+  [ana, [corrected, ana], [ana, corrected]], // the first OIB was right after all
+  [{ ...ana, oib: "" }, [ana, corrected], [ana, corrected]],
 ] as const) {
   test(`remembers ${JSON.stringify(buyer)}`, () => {
-    const known = [{ ...ana }];
-    rememberCustomer(known, buyer);
-    expect(known).toEqual(customers);
+    const list = structuredClone<ContactEntry[]>([...known]);
+    rememberCustomer(list, buyer);
+    expect(list).toEqual(customers);
+    expect(customerNamed(list, "ana šarić")).toEqual(customers.at(-1));
   });
 }

@@ -135,19 +135,28 @@ export const mergeSettings = (
   host: Partial<ProgramSettings>,
 ): ProgramSettings => ({ ...page, ...host, ...laterSettings(host, page) });
 
+const lower = (name: string) => name.toLocaleLowerCase("hr");
+
+/** Of several customers with one name, the one that was saved last: its OIB may be the corrected one. */
+export const customerNamed = (
+  customers: readonly ContactEntry[],
+  name: string,
+): ContactEntry | undefined =>
+  customers.findLast((customer) => lower(customer.name) === lower(name));
+
 /**
- * Keeps the buyer of a saved offer. What the offer leaves empty erases nothing, and two tax numbers are
- * two customers even under one name.
+ * Keeps the buyer of a saved offer, as the last of the list. What the offer leaves empty erases nothing,
+ * and two tax numbers are two customers even under one name.
  */
 export function rememberCustomer(
   customers: ContactEntry[],
   buyer: Pick<ContactEntry, "name" | "oib" | "address">,
 ): void {
-  const lower = (name: string) => name.toLocaleLowerCase("hr");
   const namesakes = customers.filter(({ name }) => lower(name) === lower(buyer.name));
   const known =
     namesakes.find(({ oib }) => (oib ?? "") === (buyer.oib ?? "")) ??
-    namesakes.find(({ oib }) => !oib || !buyer.oib);
-  if (!known) customers.push({ ...buyer });
-  else Object.assign(known, Object.fromEntries(Object.entries(buyer).filter(([, value]) => value)));
+    namesakes.findLast(({ oib }) => !oib || !buyer.oib);
+  const typed = Object.fromEntries(Object.entries(buyer).filter(([, value]) => value));
+  if (known) customers.splice(customers.indexOf(known), 1);
+  customers.push({ ...buyer, ...known, ...typed });
 }

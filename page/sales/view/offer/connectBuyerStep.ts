@@ -1,4 +1,4 @@
-import type { ContactEntry } from "../../../shell/settingsRecords";
+import { type ContactEntry, customerNamed } from "../../../shell/settingsRecords";
 import { el } from "../../../shell/view/dom";
 import { dotted } from "../../documentTexts";
 import type { OfferRecord } from "../../salesRecords";
@@ -31,8 +31,7 @@ export function connectBuyerStep(step: BuyerStep, callbacks: BuyerStepCallbacks)
   function startForBuyer() {
     const name = step.name.value.trim();
     if (!name) return step.name.focus();
-    const lower = (text: string) => text.toLocaleLowerCase("hr");
-    const known = callbacks.getCustomers().find((customer) => lower(customer.name) === lower(name));
+    const known = customerNamed(callbacks.getCustomers(), name);
     callbacks.startOffer({
       customerName: known?.name ?? name,
       customerOib: known?.oib,
