@@ -35,7 +35,7 @@ interface DocumentFile {
   encoding?: BufferEncoding;
   /** Copies a file that is about to be replaced. */
   backup?: boolean;
-  /** The name under which this offer or invoice was saved before its number changed. */
+  /** The name under which this invoice was saved before its number changed. */
   replaces?: string;
 }
 

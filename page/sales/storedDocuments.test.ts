@@ -77,8 +77,11 @@ test("a document keeps the time of its first save, and can't take another's numb
 
   const offer = { number: "P-1", lines: invoice.lines, projectIds: ["kitchen"] } as OfferFields;
   const offers = [{ ...offer, id: "a", createdAt: "first" }];
-  expect(offerToSave(offer, offers, again)).toMatchObject({ name: "Kuhinja", createdAt: "first" });
-  expect(() => offerToSave(offer, offers, another)).toThrow("Broj ponude već postoji.");
+  const saved = (number: string, editingId?: string) =>
+    offerToSave({ ...offer, number }, offers, another, editingId);
+  expect(saved("P-1", "a")).toMatchObject({ id: "a", name: "Kuhinja", createdAt: "first" });
+  expect(saved("P-2", "a")).toMatchObject({ id: "b", createdAt: "now" }); // "a" was its pattern
+  expect(() => saved("P-1")).toThrow("Broj ponude već postoji.");
 });
 
 test.each([

@@ -27,19 +27,20 @@ interface FirstSave {
   createdAt: string;
 }
 
+/** A stored offer that is saved under another number is the pattern of a new one, and stays. */
 export function offerToSave(
   fields: OfferFields,
   stored: readonly OfferRecord[],
   { id, createdAt }: FirstSave,
+  editingId?: string,
 ): OfferRecord {
-  if (stored.some((offer) => offer.id !== id && offer.number === fields.number)) {
-    throw new Error("Broj ponude već postoji.");
-  }
+  const earlier = stored.find(({ number }) => number === fields.number);
+  if (earlier && earlier.id !== editingId) throw new Error("Broj ponude već postoji.");
   return {
-    id,
+    id: earlier?.id ?? id,
     name: fields.lines.map(({ name }) => name.split("\n")[0]).join(" / "),
     projectId: fields.projectIds[0],
-    createdAt: stored.find((offer) => offer.id === id)?.createdAt ?? createdAt,
+    createdAt: earlier?.createdAt ?? createdAt,
     ...fields,
   };
 }

@@ -46,8 +46,9 @@ export function createOfferDialog({ currentOfferPresentation, renderCostReport }
   };
 }
 
-async function saveOffer(fields: OfferFields, id = newId()): Promise<string> {
-  const createdAt = new Date().toISOString();
-  await offerStore.save(offerToSave(fields, offerStore.list(), { id, createdAt }));
-  return id;
+async function saveOffer(fields: OfferFields, editingId?: string): Promise<string> {
+  const firstSave = { id: newId(), createdAt: new Date().toISOString() };
+  const offer = offerToSave(fields, offerStore.list(), firstSave, editingId);
+  await offerStore.save(offer);
+  return offer.id;
 }
