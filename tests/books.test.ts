@@ -4,6 +4,7 @@ import { storageRoot } from "../desktop/documentFolders";
 import { writeWhole } from "../desktop/files";
 import { runTool } from "./fiscal/officialFiles";
 import { openWorkshop } from "./program/openWorkshop";
+import { shiftedDate } from "./program/testClock";
 import { oibs, sampleInvoice } from "./samples/sampleDocuments";
 import { sampleUbl } from "./samples/sampleUbl";
 
@@ -24,7 +25,8 @@ async function openBooks(accountingModel: string) {
 }
 
 test("incoming invoices are imported and go to the accountant with the period's own", async (context) => {
-  const { page, press, fill, textOf, status, root, answers, errors } = await openBooks("doo");
+  const { page, press, fill, fieldValue, textOf, status, root, answers, errors } =
+    await openBooks("doo");
   async function choose(name: string, content: string | Uint8Array) {
     writeWhole(join(root, name), content);
     await (await page.$("input#officeFile"))!.uploadFile(join(root, name));
@@ -54,6 +56,14 @@ test("incoming invoices are imported and go to the accountant with the period's 
   await press("#officeIncludeIncoming");
   await press("#officeExport");
   await expect.poll(status).toContain("Izvezeno računa: 4. Izostavljeno");
+
+  // The program stays open for weeks.
+  await page.keyboard.press("Escape");
+  await page.evaluate(`Date = (${shiftedDate})(Date.UTC(2027, 0, 4, 11) - Date.now())`);
+  await press("#invoiceOffice");
+  await page.waitForSelector("#officeOverlay[open]");
+  expect(await fieldValue("#officeFrom")).toBe("2026-12-01");
+  expect(await fieldValue("#officeTo")).toBe("2026-12-31");
   expect(errors).toEqual([]);
   runTool(context, ["unzip", "-t", answers.savePath]);
 });

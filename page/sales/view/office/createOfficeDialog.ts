@@ -32,7 +32,6 @@ export function createOfficeDialog(): { open(): Promise<void> } {
   const direction = select("officeDirection", Object.entries(directionLabels));
   const chooser = input("officeFile", { type: "file", accept: ".xml,.pdf" });
   const [from, to] = [dateInput("officeFrom"), dateInput("officeTo")];
-  [from.value, to.value] = lastMonth(new Date());
   const profile = select("officeProfile", Object.entries(exportProfileLabels));
   const includeIncoming = input("officeIncludeIncoming", { type: "checkbox" });
 
@@ -105,6 +104,7 @@ export function createOfficeDialog(): { open(): Promise<void> } {
     async open() {
       await settingsWritten();
       await showList();
+      [from.value, to.value] = lastMonth(new Date());
       frame.open();
     },
   };
