@@ -143,7 +143,10 @@ export interface InvoiceFields {
   status?: "pending" | "e-invoice-pending" | "issued";
   /** Only while an e-invoice is pending. */
   eInvoiceProvider?: "eposlovanje" | "";
-  /** A pending invoice that has its number, but has not left the program yet: it can be corrected. */
+  /**
+   * A pending invoice that has its number, but was never sent, or was refused by the intermediary: it can
+   * be corrected.
+   */
   isUnsent?: boolean;
   /** How often the intermediary refused it. After each refusal it can be corrected and sent anew. */
   refusals?: number;

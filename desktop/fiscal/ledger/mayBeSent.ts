@@ -8,7 +8,7 @@ import { type EntrySummary, requestFile, rootOf } from "./ledgerFiles";
 
 /**
  * Each way of issuing writes a request or a journal before it sends anything. Without one, the reserved
- * invoice has never left the program, and can still be corrected.
+ * invoice was never sent, or was refused (see `forgetRefusedSend`), and can still be corrected.
  */
 export function mayBeSent(folder: string, entry: EntrySummary): boolean {
   const traces = [

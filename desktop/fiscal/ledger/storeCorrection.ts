@@ -9,8 +9,9 @@ import { mayBeSent } from "./mayBeSent";
 import { invoicesIn } from "./savedInvoices";
 
 /**
- * Stores the page's correction of an invoice that has its legal number but was never sent, and returns
- * the file. Throws when the invoice has come further, or when its number or day would change.
+ * Stores the page's correction of an invoice that has its legal number but was never sent, or was
+ * refused, and returns the file. Throws when the invoice has come further, or when its number or day would
+ * change.
  */
 export function storeCorrection(root: string, document: InvoiceRecord): string {
   const invoices = invoicesIn(root);

@@ -1,7 +1,7 @@
 import { computeProjectSignature } from "./computeProjectSignature";
 import type { ProjectRecord } from "./projectRecord";
 
-/** The price of a project as its last complete cost report found it; kept by project id. */
+/** The price of a project as its last cost report found it; kept by project id. */
 export interface OfferCostSnapshot {
   signature: string;
   totalCents: number;

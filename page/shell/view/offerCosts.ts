@@ -16,7 +16,7 @@ export function readOfferCostSnapshots(): Record<string, OfferCostSnapshot> {
   return readStored<Record<string, OfferCostSnapshot>>(offerCostsKey, isRecord) ?? {};
 }
 
-/** Every complete cost report leaves its price here, for offers. */
+/** The cost report leaves its price here, for offers; `missing` marks an incomplete one. */
 export function storeOfferCostSnapshot(totalCents: number, missing: boolean): void {
   const project = workspace.currentProject;
   if (!project.id) return;
