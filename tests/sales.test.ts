@@ -7,6 +7,7 @@ import { submitWindow } from "./fiscal/fiscalWindows";
 import { runTool } from "./fiscal/officialFiles";
 import { startTaxAuthority } from "./fiscal/startTaxAuthority";
 import { loadCertificate, openWorkshop } from "./program/openWorkshop";
+import { sampleBusiness } from "./samples/sampleDocuments";
 import { sampleRoom, unitAt } from "./samples/sampleKitchen";
 
 function writePricedProject(file: string) {
@@ -80,7 +81,7 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
   await expect.poll(status).toBe("Račun je spremljen.");
   expect(await page.$("[role=alert]:not([hidden])")).toBeNull();
 
-  // The first answer is lost, and the numbering is changed before the repeat.
+  // The first answer is lost, and the settings are changed before the repeat.
   tax.production.service.next.push("dropAfter");
   const firstTry = await shop.windowOpenedBy(() => press("#microFiscalProduction"));
   await submitWindow(firstTry);
@@ -89,7 +90,11 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
   expect(await isDisabled("#saveInvoice")).toBe(true);
   await press('[data-close-document="invoiceOverlay"]');
   await press("#settings");
-  await fill({ "#businessInvoiceSequence": "N" });
+  await fill({ "#businessInvoiceSequence": "N", "#businessAddress": "Nova 7" });
+  await fill({ "#businessOib": "12345678901" });
+  await press("#confirmCompanySettings");
+  await expect.poll(() => shop.messages.splice(0)).toEqual([expect.stringMatching("ispravan OIB")]);
+  await fill({ "#businessOib": sampleBusiness.oib });
   await press("#confirmCompanySettings");
   await shop.openDialog("invoice");
   await press("#invoiceList button");
@@ -118,6 +123,13 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
     "Račun 1-POS1-1",
   ]);
   await expect.poll(() => page.title()).toBe("Veltrano v1.0");
+
+  // What is issued keeps the address of its day; an offer has today's.
+  expect(await textOf("#microBusinessDetails")).toContain(sampleBusiness.address);
+  await press('[data-close-document="invoiceOverlay"]');
+  await shop.openDialog("offer");
+  await fill({ "#offerSaved": await fieldValue("#offerSaved option:last-child") });
+  await expect.poll(() => textOf("#offerBusinessDetails")).toContain("Nova 7");
   expect(shop.errors).toEqual([]);
 
   expect(scan(context, offerPdf)).toMatch(/^HRVHUB30\nEUR\n000000000617500\nĐurđa Šćekić\n/);
