@@ -77,7 +77,7 @@ test("an offer's issuer comes with today's profile; another issuer's offer can't
 
 test.each<[string, BusinessProfile]>([
   ["from before the settings were filled in", {}],
-  ["with an OIB that was mistyped in the settings", { oib: "12345678901" }],
+  ["with an OIB that was mistyped in the settings", { ...sampleBusiness, oib: "12345678901" }],
 ])("an offer %s is invoiced with today's business", (_name, business) => {
   const invoice = withOffer(open({ business: inVat }), sampleOffer({ business }), [], inVat);
   expect(invoiceFields(invoice, [])).toMatchObject({ business: inVat, issuerOib: oibs.issuer });
@@ -103,6 +103,7 @@ test.each<[string, boolean, Partial<InvoiceRecord>]>([
 test.each<[string, boolean, Partial<InvoiceFields>]>([
   ["a draft", true, {}],
   ["another issuer's draft", false, { business: { ...sampleBusiness, oib: oibs.other } }],
+  ["one whose OIB is mistyped", false, { business: { ...sampleBusiness, name: "A", oib: "1" } }],
   // The old account may be what the portal refused.
   ["an unsent invoice", true, { isUnsent: true, status: "e-invoice-pending" }],
   ["a pending invoice", false, { status: "e-invoice-pending" }],
