@@ -143,10 +143,7 @@ export interface InvoiceFields {
   status?: "pending" | "e-invoice-pending" | "issued";
   /** Only while an e-invoice is pending. */
   eInvoiceProvider?: "eposlovanje" | "";
-  /**
-   * A pending invoice that has its number, but was never sent, or was refused by the intermediary: it can
-   * be corrected.
-   */
+  /** A pending invoice that has its number, but was never sent or was refused: it can be corrected. */
   isUnsent?: boolean;
   /** How often the intermediary refused it. After each refusal it can be corrected and sent anew. */
   refusals?: number;

@@ -27,7 +27,7 @@ interface FirstSave {
   createdAt: string;
 }
 
-/** A stored offer that is saved under another number is the pattern of a new one, and stays. */
+/** Under another number, the stored offer that is being edited stays: it was the template of a new one. */
 export function offerToSave(
   fields: OfferFields,
   stored: readonly OfferRecord[],
