@@ -9,42 +9,80 @@ import {
 import { isRoomCorner } from "../../page/elements/units/cornerUnits";
 import { elementPartList } from "../../page/partlists/elementPartList";
 import type { CabinetItem, ProjectItem, RunSegment } from "../../page/shell/project/projectRecord";
+import { sampleCabinet } from "../../scripts/gallery/sampleItems";
 
 /**
  * What is wrong with the worktops, plinths and double bottoms of a room, as sentences: units without
- * their worktop, boards too short to use, and boards that depend on the order of the elements. Call it
- * after a rebuild.
+ * their worktop, boards too short to use, and boards that change with the order of the elements, with the
+ * angle of the whole room or with furniture that stands apart from every row. Call it after a rebuild.
  */
 export function runFaults(context: ElementContext): string[] {
-  const { project, familyOf } = context;
-  const items = project.items.toReversed();
-  const reordered = { ...context, project: { ...project, items } };
-  return project.items
-    .filter((item) => familyOf(item)?.isRun)
+  const { items } = context.project;
+  return items
+    .filter((item) => context.familyOf(item)?.isRun)
     .flatMap((run) => {
-      const [boards, others] = [context, reordered].map((each) => boardsOf(run, each));
+      const boardsAmong = (all: ProjectItem[]) =>
+        boardsOf(run, { ...context, project: { ...context.project, items: all } });
+      const boards = boardsAmong(items);
+      const apart = run.type === "doubleBottom" ? [acrossRoom] : [acrossRoom, acrossCorner];
+      const twins = [
+        { of: "in another order", others: boardsAmong(items.toReversed()), tolerance: 0 },
+        {
+          of: "beside furniture that is turned",
+          others: boardsAmong([...items, ...apart]),
+          tolerance: 0,
+        },
+        ...[0.7, 32].map((degrees) => ({
+          of: `in a room turned by ${degrees}°`,
+          others: boardsAmong(items.map((item) => turned(item, degrees))),
+          tolerance: 3,
+        })),
+      ];
       return [
         ...(run.type === "worktop" ? bareUnits(run.segments, context) : []),
-        ...boards.filter(({ w }) => w < shortest[run.type]!).map(({ text }) => `${text} is a stub`),
-        ...(textsOf(boards) === textsOf(others)
-          ? []
-          : [`${textsOf(boards)}; in another order ${textsOf(others)}`]),
+        ...boards
+          .filter(({ w }) => w < shortest[run.type]!)
+          .map((board) => `${textOf([board])} is a stub`),
+        ...twins
+          .filter(({ others, tolerance }) => !areSame(boards, others, tolerance))
+          .map(({ of, others }) => `${run.type} ${textOf(boards)}; ${of} ${textOf(others)}`),
       ];
     });
 }
 
 const shortest: Readonly<Record<string, number>> = { worktop: 50, plinth: 20, doubleBottom: 20 };
 
-const boardsOf = (run: ProjectItem, context: ElementContext) =>
-  (elementPartList(structuredClone(run), context)?.parts ?? []).map(({ w, h }) => ({
-    w,
-    text: `${run.type} ${w} × ${h}`,
-  }));
-const textsOf = (boards: readonly { text: string }[]) =>
-  boards
-    .map(({ text }) => text)
-    .toSorted()
-    .join(", ");
+/** Neither has boards of its own in these runs. */
+const acrossRoom = sampleCabinet("WARDROBE_LOWER", { id: "a", x: 2000, z: -2600, rotation: 45 });
+const acrossCorner = sampleCabinet("UPPER_1", { id: "b", x: 450, z: -450, rotation: 45 });
+
+function turned(item: ProjectItem, degrees: number): ProjectItem {
+  const { x, z, rotation = 0 } = item;
+  if (x === undefined || z === undefined) return item;
+  const axes = planAxes(degrees);
+  const place = planAdvance({ x: x * axes.x.x, z: x * axes.x.z }, axes.z, z);
+  return { ...item, ...place, rotation: rotation + degrees } as ProjectItem;
+}
+
+interface Board {
+  w: number;
+  h: number;
+}
+
+/** The longest first. */
+const boardsOf = (run: ProjectItem, context: ElementContext): Board[] =>
+  (elementPartList(structuredClone(run), context)?.parts ?? []).toSorted(
+    (a, b) => b.w - a.w || b.h - a.h,
+  );
+
+const areSame = (boards: readonly Board[], others: readonly Board[], tolerance: number) =>
+  boards.length === others.length &&
+  boards.every(({ w, h }, index) => {
+    const other = others[index];
+    return Math.max(Math.abs(w - other.w), Math.abs(h - other.h)) <= tolerance;
+  });
+
+const textOf = (boards: readonly Board[]) => boards.map(({ w, h }) => `${w} × ${h}`).join(", ");
 
 function bareUnits(slabs: readonly RunSegment[] = [], { project, familyOf }: ElementContext) {
   // A diagonal corner unit alone has a worktop of its own shape.

@@ -149,6 +149,14 @@ for (const [what, items, expected] of [
     ["z 550: 18..2482"],
   ],
   [
+    "a wall unit that is turned in the corner above changes nothing",
+    [
+      ...[alongBackWall(600, { width: 1800 }), alongLeftWall(600, { width: 1800 })],
+      unit(350, 350, 225, { model: "UPPER_1", height: 700, depth: 350, legHeight: 0 }),
+    ],
+    ["z 550: 450..2382", "x 550: 559..2382"],
+  ],
+  [
     "a gap of 1000 is closed, a wider one stays open",
     [alongBackWall(0), alongBackWall(1600), alongBackWall(3201)],
     ["z 550: 18..2182", "z 550: 3219..3783"],
@@ -168,6 +176,12 @@ test("a plinth as high as the lowest legs, cut where units meet", () => {
     "Cokl kuhinje · krak 1 · dio 1: 2382 × 95",
     "Cokl kuhinje · krak 1 · dio 2: 1782 × 95",
   ]);
+});
+
+test("a tall unit turned between two rows has a plinth of its own", () => {
+  const rows = [alongBackWall(900, { width: 1800 }), alongLeftWall(900, { width: 1200 })];
+  const { segments } = layoutOf([...rows, unit(540, 540, 225, { model: "HIGH_FRIDGE" })]);
+  expect(segments?.map(({ length }) => length)).toEqual([1764, 1164, 564]);
 });
 
 test.each([
