@@ -24,7 +24,7 @@ export function runFaults(context: ElementContext): string[] {
       const boardsAmong = (all: ProjectItem[]) =>
         boardsOf(run, { ...context, project: { ...context.project, items: all } });
       const boards = boardsAmong(items);
-      const apart = run.type === "doubleBottom" ? [acrossRoom] : [acrossRoom, acrossCorner];
+      const apart = run.type === "doubleBottom" ? [acrossRoom] : [acrossRoom, inCorner];
       const twins = [
         { of: "in another order", others: boardsAmong(items.toReversed()), tolerance: 0 },
         {
@@ -54,7 +54,7 @@ const shortest: Readonly<Record<string, number>> = { worktop: 50, plinth: 20, do
 
 /** Neither has boards of its own in these runs. */
 const acrossRoom = sampleCabinet("WARDROBE_LOWER", { id: "a", x: 2000, z: -2600, rotation: 45 });
-const acrossCorner = sampleCabinet("UPPER_1", { id: "b", x: 450, z: -450, rotation: 45 });
+const inCorner = sampleCabinet("UPPER_1", { id: "b", x: 450, z: -450, rotation: 10 });
 
 function turned(item: ProjectItem, degrees: number): ProjectItem {
   const { x, z, rotation = 0 } = item;

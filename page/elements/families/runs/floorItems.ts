@@ -23,17 +23,26 @@ export interface FloorItem {
   isSidePanel?: boolean;
 }
 
-/** How far an item reaches along a row, within a strip of its depth. Null for one beside the strip. */
-export function reachInRow(floorItem: FloorItem, row: RowFrame, strip: Range): Range | null {
-  const { box } = floorItem;
-  const { u, v, rotation } = placeSeenFrom(row, floorItem);
+const directions = { u: { x: 1, z: 0 }, v: { x: 0, z: 1 } };
+
+/**
+ * How far an item reaches along a row, `u`, or across it, `v`, within a strip that runs the other way. Null
+ * for one beside the strip.
+ */
+export function reachInRow(
+  floorItem: FloorItem,
+  row: RowFrame,
+  axis: "u" | "v",
+  { min, max }: Range,
+): Range | null {
+  const other = axis === "u" ? "v" : "u";
+  const { rotation, ...place } = placeSeenFrom(row, floorItem);
   const { x: left, z: back } = planAxes(rotation);
-  const reach = reachWithin(
-    { left, back, across: box.u, deep: box.v },
-    { x: 1, z: 0 },
-    { across: { x: 0, z: 1 }, min: strip.min - v, max: strip.max - v },
-  );
-  return reach && { min: threeDecimals(u + reach.min), max: threeDecimals(u + reach.max) };
+  const box = { left, back, across: floorItem.box.u, deep: floorItem.box.v };
+  const strip = { across: directions[other], min: min - place[other], max: max - place[other] };
+  const reach = reachWithin(box, directions[axis], strip);
+  const inRow = (value: number) => threeDecimals(place[axis] + value);
+  return reach && { min: inRow(reach.min), max: inRow(reach.max) };
 }
 
 /** Fronts are 20 thick, and the worktop ends above their faces. */

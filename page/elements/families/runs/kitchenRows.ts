@@ -221,7 +221,7 @@ function itemsInRow(row: KitchenRow, surroundings: readonly FloorItem[]): ItemIn
   // What reaches in by no more than 1 only touches.
   const strip = { min: depth.min + 1, max: depth.max - 1 };
   return surroundings.flatMap((floorItem) => {
-    const along = reachInRow(floorItem, row, strip);
+    const along = reachInRow(floorItem, row, "u", strip);
     const isInWay = along && (floorItem.item.type !== "wall" || endsRow(row, floorItem, along));
     return isInWay ? [{ floorItem, along }] : [];
   });
@@ -232,7 +232,7 @@ function endsRow(row: KitchenRow, wall: FloorItem, along: Range): boolean {
   const isBetweenUnits = [-1, 1].every((side) =>
     row.units.some(({ carcass }) => side * (middleOf(carcass) - middleOf(along)) > 0),
   );
-  const reachesPlinth = reachInRow(wall, row, rangeOf(plinthLine(row))) !== null;
+  const reachesPlinth = reachInRow(wall, row, "u", rangeOf(plinthLine(row))) !== null;
   return reachesPlinth && (isBetweenUnits || sharesCorner(row, wall));
 }
 
@@ -273,9 +273,9 @@ function groupNeighbours(
 function endAtObstacles(row: KitchenRow, inRow: readonly ItemInRow[]): KitchenRow[] {
   const between = inRow.flatMap(({ floorItem, along }) => {
     // What stands before a unit, such as a tall unit on the next wall, doesn't end its run.
-    const isInside = ({ carcass, across }: RowUnit) => {
-      const reach = reachInRow(floorItem, row, rangeOf(middleOf(across)));
-      return reach !== null && holds(reach, middleOf(carcass));
+    const isInside = ({ carcass, across, top }: RowUnit) => {
+      const reach = reachInRow(floorItem, row, "u", rangeOf(middleOf(across)));
+      return reach !== null && holds(reach, middleOf(carcass)) && floorItem.top > top;
     };
     const carcasses = row.units.filter((unit) => !isInside(unit)).map(({ carcass }) => carcass);
     return withoutRanges(along, carcasses).filter(({ min, max }) => max - min > 1);

@@ -1,4 +1,4 @@
-import { clamp, threeDecimals } from "../../../shell/arithmetic";
+import { clamp, threeDecimals, toRadians } from "../../../shell/arithmetic";
 import type { CabinetItem, ProjectItem } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
 import {
@@ -147,39 +147,38 @@ const offSquare = (rotation = 0): number => rotation - 90 * Math.round(rotation 
 const isSquare = (rotation?: number): boolean => Math.abs(offSquare(rotation)) < 0.01;
 const angleBetween = (a: PlacedItem, b: PlacedItem) => (b.rotation ?? 0) - (a.rotation ?? 0);
 
-/**
- * From the squarest cabinet on, each takes its turn from the nearest one before it. What stands askew to
- * all of those, such as a wardrobe across a corner, has a turn of its own.
- */
+/** From the squarest cabinet on, each takes its turn from the nearest one before it. */
 function turnRows(cabinets: readonly CabinetItem[]): Map<ProjectItem, PlanTurn> {
-  const turns = new Map<ProjectItem, PlanTurn>();
-  const sorted = cabinets.toSorted(
+  const [first, ...others] = cabinets.toSorted(
     (a, b) =>
       Math.abs(offSquare(a.rotation)) - Math.abs(offSquare(b.rotation)) || a.x - b.x || a.z - b.z,
   );
-  const waiting = new Map<CabinetItem, { distance: number; beside?: CabinetItem }>(
-    sorted.map((cabinet) => [cabinet, { distance: Infinity }]),
+  const to = { x: Math.round(first.x), z: Math.round(first.z) };
+  const turns = new Map<ProjectItem, PlanTurn>([
+    [
+      first,
+      isSquare(first.rotation) ? noTurn : { angle: -offSquare(first.rotation), from: first, to },
+    ],
+  ]);
+  const waiting = new Map(
+    others.map((cabinet) => [cabinet, { beside: first, distance: Infinity }]),
   );
+  let latest = first;
   while (waiting.size > 0) {
+    const isInRow = rowWith(latest);
+    for (const [cabinet, { distance }] of waiting) {
+      if (distance === 0) continue;
+      const nearer = isInRow(cabinet) ? 0 : distanceBetween(latest, cabinet);
+      if (nearer < distance) waiting.set(cabinet, { beside: latest, distance: nearer });
+    }
     const [next, { beside }] = [...waiting].reduce((a, b) =>
       b[1].distance < a[1].distance ? b : a,
     );
-    turns.set(next, beside ? turnAtCorner(next, beside, turns.get(beside)!) : turnAlone(next));
+    turns.set(next, turnAtCorner(next, beside, turns.get(beside)!));
     waiting.delete(next);
-    const isInRow = rowWith(next);
-    for (const [cabinet, { distance }] of waiting) {
-      if (Math.abs(offSquare(angleBetween(next, cabinet))) > widestSkew) continue;
-      const nearer = isInRow(cabinet) ? 0 : planDistance(next, cabinet);
-      if (nearer < distance) waiting.set(cabinet, { distance: nearer, beside: next });
-    }
+    latest = next;
   }
   return turns;
-}
-
-function turnAlone(cabinet: CabinetItem): PlanTurn {
-  if (isSquare(cabinet.rotation)) return noTurn;
-  const to = { x: Math.round(cabinet.x), z: Math.round(cabinet.z) };
-  return { angle: -offSquare(cabinet.rotation), from: cabinet, to };
 }
 
 /** Whether another cabinet stands in one line with this one. */
@@ -195,6 +194,24 @@ function rowWith(cabinet: CabinetItem): (other: CabinetItem) => boolean {
   };
 }
 
+/** More than the size of any room. */
+const farAway = 1e6;
+
+/**
+ * Cabinets that stand askew to each other count as near only where their rows meet in a corner, or where
+ * they touch in one row. Otherwise one that stands alone would turn the rows around it.
+ */
+function distanceBetween(a: CabinetItem, b: CabinetItem): number {
+  const isRelated =
+    isSquare(angleBetween(a, b)) ||
+    (isUpperUnit(a) === isUpperUnit(b) && (standsBeside(a, b) || cornerBetween(a, b)));
+  return planDistance(a, b) + (isRelated ? 0 : farAway);
+}
+
+const standsBeside = (a: CabinetItem, b: CabinetItem): boolean =>
+  planDot(planAxes(a.rotation ?? 0).z, planAxes(b.rotation ?? 0).z) >
+    Math.cos(toRadians(widestSkew)) && planDistance(nearestPoint(a, b), nearestPoint(b, a)) < 100;
+
 function turnAtCorner(cabinet: CabinetItem, beside: CabinetItem, turn: PlanTurn): PlanTurn {
   const angle = angleBetween(beside, cabinet);
   if (isSquare(angle)) return turn;
@@ -202,14 +219,21 @@ function turnAtCorner(cabinet: CabinetItem, beside: CabinetItem, turn: PlanTurn)
   return { angle: turn.angle - offSquare(angle), from, to: turned(turn, from) };
 }
 
-/** Where the walls behind two cabinets meet; null when they run side by side. */
+/** A row may begin so far from the corner in which it meets another. */
+const widestCorner = 1300;
+
+/** Where the walls behind two cabinets meet; null when they run side by side, or far from one of them. */
 function cornerBetween(a: CabinetItem, b: CabinetItem): PlanPoint | null {
+  if (Math.abs(offSquare(angleBetween(a, b))) > widestSkew) return null;
   for (const wall of wallsBehind(a)) {
     for (const other of wallsBehind(b)) {
       const cross = planCross(wall.along, other.along);
       if (Math.abs(cross) < Math.SQRT1_2) continue;
       const way = planCross(planDelta(other.at, wall.at), other.along) / cross;
-      return planAdvance(wall.at, wall.along, way);
+      const corner = planAdvance(wall.at, wall.along, way);
+      const isNear = (cabinet: CabinetItem) =>
+        planDistance(nearestPoint(cabinet, corner), corner) < widestCorner;
+      if (isNear(a) && isNear(b)) return corner;
     }
   }
   return null;
@@ -230,13 +254,14 @@ function wallsBehind(cabinet: CabinetItem): { at: PlanPoint; along: PlanPoint }[
 
 /** Walls, doors and appliances keep their place beside the nearest cabinet. */
 function turnWithCabinet(item: PlacedItem, turns: ReadonlyMap<ProjectItem, PlanTurn>): PlanTurn {
-  // A cabinet that is square to the item counts before a nearer one that stands askew.
+  // The squarer a cabinet is to the item, the more it counts, before nearer ones that stand askew.
   const otherAngle = 1000;
   const near = [...turns].map(([cabinet, turn]) => {
     const angle = angleBetween(cabinet as CabinetItem, item);
     const from = nearestPoint(item, cabinet as CabinetItem);
-    const distance =
-      planDistance(from, cabinet as CabinetItem) + (isSquare(angle) ? 0 : otherAngle);
+    const skew = Math.abs(offSquare(angle));
+    const detour = isSquare(angle) ? 0 : skew <= widestSkew ? otherAngle : farAway;
+    const distance = planDistance(from, cabinet as CabinetItem) + detour;
     return { angle, from, distance, turn };
   });
   const { angle, from, turn } = near.reduce((a, b) => (b.distance < a.distance ? b : a));

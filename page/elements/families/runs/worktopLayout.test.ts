@@ -255,10 +255,10 @@ for (const [what, items, expected] of [
     ["x 0..3400, z 0..600", "x 0..600, z 600..2200"],
   ],
   [
-    "a wall unit that is turned in the corner above changes nothing",
+    "wall units that are turned in the corner above change nothing",
     [
-      ...[alongBackWall(600, { width: 1800 }), alongLeftWall(600, { width: 1800 })],
-      unit(350, 350, 225, { model: "UPPER_1", height: 700, depth: 350, legHeight: 0 }),
+      ...[0, 600, 1200].flatMap((from) => [alongBackWall(600 + from), alongLeftWall(600 + from)]),
+      ...[190, 225].map((turn) => unit(300, 300, turn, { model: "UPPER_1", legHeight: 0 })),
     ],
     ["x 0..2400, z 0..600", "x 0..600, z 600..2400"],
   ],

@@ -1,10 +1,5 @@
 import { type StockSheet, worktopFactoryFormat } from "../../../materials/stockSheet";
-import type {
-  CabinetItem,
-  RunSegment,
-  WallItem,
-  WorktopItem,
-} from "../../../shell/project/projectRecord";
+import type { CabinetItem, RunSegment, WorktopItem } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
 import type { PlanPoint } from "../../geometry";
 import { middleOf, overlapOf, type Range } from "../../ranges";
@@ -12,7 +7,7 @@ import { sidePanelReach } from "../../units/decorativeSidePanels";
 import { isWall } from "../../wallPlacement";
 import { type DiagonalWorktopCut, diagonalCornerWorktopCut } from "./diagonalCornerWorktopCut";
 import { endAtCorners, furthest, lineAlong } from "./endAtCorners";
-import { canEndRun, type FloorItem, floorItems, frontDepth } from "./floorItems";
+import { canEndRun, type FloorItem, floorItems, frontDepth, reachInRow } from "./floorItems";
 import {
   divideRow,
   type KitchenRow,
@@ -139,7 +134,7 @@ function layoutSegments(
   { thickness, depth, maxLength }: { thickness: number; depth: number; maxLength?: number },
 ): RunSegment[] {
   const surroundings = floorItems(room);
-  const { project, familyOf } = room;
+  const { familyOf } = room;
   const isStep = (a: RowUnit, b: RowUnit) => Math.abs(a.top - b.top) > highestStep;
   const isObstacle = (floorItem: FloorItem, part: KitchenRow) => {
     const tops = part.units.map(({ top }) => top);
@@ -179,9 +174,7 @@ function layoutSegments(
   const slabs = rows.filter(({ along }) => along.max - along.min > 1);
   return slabs.flatMap((row): RunSegment[] => {
     const elevation = undersides.get(row)!;
-    const walls = project.items
-      .filter(isWall)
-      .filter(({ y = 0, height }) => y + height > elevation);
+    const walls = surroundings.filter(({ item, top }) => isWall(item) && top > elevation);
     const cutDepth = Math.min(depth, roomBehind(row, walls));
     const joints = unitEnds(
       row.units.map(({ along }) => along),
@@ -218,14 +211,11 @@ export function unitEnds(spans: readonly Range[], along: Range): number[] {
  * From the front edge to the wall, where units are so shallow that the narrowest factory board doesn't
  * fit. Units that touch the wall keep a whole board: it overhangs their fronts by a little more.
  */
-function roomBehind(row: KitchenRow, walls: readonly WallItem[]): number {
+function roomBehind(row: KitchenRow, walls: readonly FloorItem[]): number {
+  const along = { min: row.along.min + 1, max: row.along.max - 1 };
   const distances = walls
-    .map(({ width, depth, rotation, x, z }) => {
-      const box = { u: rangeAround(width), v: rangeAround(depth) };
-      return boxBetweenFrames(quarterTurns(rotation), row.turns, box, { x, z });
-    })
-    .filter(({ u }) => overlapOf(u, row.along) > 1)
-    .map(({ v }) => (row.facing === 1 ? v.max : v.min))
+    .flatMap((wall) => reachInRow(wall, row, "v", along) ?? [])
+    .map(({ min, max }) => (row.facing === 1 ? max : min))
     .filter((face) => row.facing * (row.rear - face) > -1)
     .map((face) => row.facing * (frontEdge(row) - face));
   const room = Math.round(Math.min(...distances));
