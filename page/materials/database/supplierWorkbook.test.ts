@@ -46,6 +46,21 @@ test.each([
   expect(readSupplierWorkbook(bytes).lines).toEqual([[text]]);
 });
 
+const priceList = [
+  ["Šifra", "Debljina mm", "Cijena EUR"],
+  ["0077", "19,2", "12,50"],
+  ["1E5", "18", "0,05"],
+];
+const tableRow = (cells: string[]) => `<tr><td>${cells.join("</td><td>")}</td></tr>`;
+test.each([
+  ["text", priceList.map((cells) => cells.join(";")).join("\r\n")],
+  ["a web page", `<html><table>${priceList.map(tableRow).join("")}</table></html>`],
+])("a price list that is %s is read as it is written", (_, text) => {
+  const [columns, ...lines] = priceList;
+  const sheet = readSupplierWorkbook(new TextEncoder().encode(`\uFEFF${text}`));
+  expect(sheet).toEqual({ columns, lines });
+});
+
 test("equal codes update a row, empty cells leave it alone", () => {
   const sheet = {
     columns: ["Cijena EUR", "Više", ...columns.filter((column) => column !== "Cijena EUR")],

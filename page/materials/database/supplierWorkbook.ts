@@ -56,7 +56,8 @@ const withoutControls = (text: string) =>
 /** The library's own messages are in English. */
 function readSpreadsheet(bytes: Uint8Array): WorkBook {
   try {
-    return read(bytes, { type: "array", dense: true, cellNF: true });
+    // Text files and web pages are often named ".xls". Without `raw`, their "12,50" becomes 1250.
+    return read(bytes, { type: "array", dense: true, cellNF: true, raw: true });
   } catch (cause) {
     throw new Error("Datoteka nije Excel radna knjiga.", { cause });
   }
