@@ -1,5 +1,5 @@
 import { parsePrice } from "../sizeNumber";
-import { rowThickness, type SupplierRow } from "./supplierRow";
+import { isOtherThickness, type SupplierRow } from "./supplierRow";
 import { articleKey } from "./supplierSeed";
 
 /** Why a typed cell can't be stored; empty when it can. */
@@ -15,12 +15,8 @@ export function cellRefusal(
   if (column !== "Šifra") return "";
   const keyOf = articleKey(group);
   const key = keyOf(text);
-  // An imported list may have boards of several thicknesses under one code.
-  const thickness = rowThickness(row);
-  const mayBeSameBoard = (other: Readonly<SupplierRow>) =>
-    thickness === null || [null, thickness].includes(rowThickness(other));
   const isTaken = rows.some(
-    (other) => other !== row && keyOf(other.Šifra) === key && mayBeSameBoard(other),
+    (other) => other !== row && keyOf(other.Šifra) === key && !isOtherThickness(row, other),
   );
   return isTaken ? `Tablica već ima šifru „${text}”.` : "";
 }

@@ -1,5 +1,5 @@
 import { parsePrice, parseSizeNumber } from "../sizeNumber";
-import { rowThickness, type SupplierRow } from "./supplierRow";
+import { isOtherThickness, rowThickness, type SupplierRow } from "./supplierRow";
 import { articleKey } from "./supplierSeed";
 import type { SupplierSheet } from "./supplierWorkbook";
 
@@ -80,14 +80,15 @@ export function importSupplierRows(
   for (const line of lines) {
     if (line.Šifra.trim() === "") continue;
     const key = keyOf(line);
-    const same = known.get(key);
-    if (same) {
+    const ofCode = known.get(key) ?? [];
+    const same = ofCode.filter((row) => !isOtherThickness(row, line));
+    if (same.length > 0) {
       const row = same[Math.max(0, same.length - 1 - ahead.get(key)!)];
       for (const column of columns) if (line[column] !== "") row[column] = line[column];
       updated += 1;
     } else {
       merged.push(line);
-      known.set(key, [line]);
+      known.set(key, [line, ...ofCode]);
     }
     ahead.set(key, ahead.get(key)! - 1);
   }

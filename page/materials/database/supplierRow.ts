@@ -50,6 +50,10 @@ export function normalizeCatalogKey(value: unknown): string {
 export const rowThickness = (row: Readonly<SupplierRow>): number | null =>
   parseSizeNumber(row["Debljina mm"]);
 
+/** Whether two rows with one code are different articles. A row without a thickness may be any of them. */
+export const isOtherThickness = (row: Readonly<SupplierRow>, other: Readonly<SupplierRow>) =>
+  Math.abs((rowThickness(row) ?? Number.NaN) - (rowThickness(other) ?? Number.NaN)) > 1e-4;
+
 const otherUnitNames = new Map([
   ["m2", "m²"],
   ["m1", "m"],

@@ -90,14 +90,14 @@ test.each([
   ["Dužina mm", "2800 x 2070", false],
   ["Širina mm", "22/23", true],
 ])("%s: an unreadable cell replaces nothing and its row is named: %s", (column, text, isRead) => {
-  const row: SupplierRow = { ...rows[0], [column]: "5" };
+  const row: SupplierRow = { ...rows[0], [column]: "18" };
   const sheet = {
     columns: [...columns],
     lines: [columns.map((name) => (name === column ? text : ""))],
   };
   sheet.lines[0][0] = row.Šifra;
   const imported = importSupplierRows([row], sheet, columns);
-  expect(imported.rows[0][column]).toBe(isRead ? text : "5");
+  expect(imported.rows[0][column]).toBe(isRead ? text : "18");
   expect(imported.unread).toEqual(isRead ? undefined : [row.Šifra]);
 });
 
@@ -116,15 +116,31 @@ test("a table that has a code twice is unchanged by its own export", () => {
   expect(last).toEqual(twice[1]);
 });
 
+const boardOf = (mm: string, price: string): SupplierRow => ({
+  Šifra: "W960",
+  "Debljina mm": mm,
+  "Cijena EUR": price,
+});
+const lineOf = (mm: string, price: string) => columns.map((name) => boardOf(mm, price)[name] ?? "");
+
 test("boards of several thicknesses under one code keep a price each", () => {
-  const lineOf = (mm: string, price: string) =>
-    columns.map((name) => ({ Šifra: "W960", "Debljina mm": mm, "Cijena EUR": price })[name] ?? "");
   const lines = [lineOf("18", "20"), lineOf("8", "12")];
   const first = importSupplierRows([], { columns: [...columns], lines }, columns);
   const next = { columns: [...columns], lines: [lineOf("18,0", "21")] };
   const { rows: merged, updated } = importSupplierRows(first.rows, next, columns);
   expect(merged.map((row) => row["Cijena EUR"])).toEqual(["21", "12"]);
   expect(updated).toBe(1);
+});
+
+test.each([
+  ["another thickness", [lineOf("25", "30")], { 18: "20", 25: "30" }],
+  ["no thickness", [lineOf("", "21")], { 18: "21" }],
+  ["both", [lineOf("25", "30"), lineOf("", "21")], { 18: "21", 25: "30" }],
+])("a board of 18 mm meets lines of its code with %s", (_, lines, prices) => {
+  const sheet = { columns: [...columns], lines };
+  const { rows: merged } = importSupplierRows([boardOf("18", "20")], sheet, columns);
+  const found = merged.map((row) => [row["Debljina mm"], row["Cijena EUR"]]);
+  expect(found).toEqual(Object.entries(prices));
 });
 
 test.each([
