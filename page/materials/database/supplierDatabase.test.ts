@@ -71,6 +71,13 @@ test("a price that the user typed survives seeds and restarts, an emptied one is
   expect(store.start().read()["iverali::Conty"][0]["Cijena EUR"]).toBe("18.40");
 });
 
+test("a built-in row fills none of the user's row for another thickness under its code", () => {
+  const store = createStore();
+  const thicker = { Šifra: "Ploča 18", "Debljina mm": "25" };
+  store.start().saveGroup("iverali::Conty", [board, thicker]);
+  expect(store.start().read()["iverali::Conty"][1]).toEqual(thicker);
+});
+
 test("a built-in row that the user deleted stays away until a row with its code is saved", () => {
   const store = createStore();
   const database = store.start();

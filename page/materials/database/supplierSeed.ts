@@ -1,4 +1,4 @@
-import { normalizeCatalogKey, type SupplierRow } from "./supplierRow";
+import { isOtherThickness, normalizeCatalogKey, type SupplierRow } from "./supplierRow";
 
 type Row = Readonly<SupplierRow>;
 
@@ -61,7 +61,7 @@ export function mergeSeed(
       places.set(code, rows.length);
       rows.push(row);
       changed = true;
-    } else if (!seed.appendOnly) {
+    } else if (!seed.appendOnly && !isOtherThickness(rows[place], row)) {
       const cells = missingCells(rows[place], row);
       Object.assign(cells, seed.corrections?.(rows[place], row));
       if (Object.entries(cells).every(([column, value]) => rows[place][column] === value)) continue;
