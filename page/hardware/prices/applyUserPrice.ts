@@ -75,9 +75,10 @@ function priceForLine(row: Row, priced: PricedHardwareLine): number | null {
 
 function unitsInLineUnit(unit: string, name: string, priced: PricedHardwareLine): number | null {
   const lineUnit = (priced.unit || "kom").toLowerCase();
+  // The cost report shows such profiles in metres, so their price is typed for a metre.
+  if (lineUnit === "mm" && ["", "m", "mm"].includes(unit)) return 0.001;
   if (unit === "" || isSameUnit(unit, lineUnit)) return 1;
   if (unit === "c" && lineUnit === "kom") return 0.01;
-  if (unit === "m" && lineUnit === "mm") return 0.001;
   const { purchaseUnit, unitsPerPurchase = 1, blumCatalogMatched } = priced;
   if (unit === purchaseUnit?.toLowerCase()) return 1 / unitsPerPurchase;
   return blumCatalogMatched ? blumUnitFactor(priced, { unit, name }) : null;

@@ -187,6 +187,7 @@ for (const [group, code, cells, line, price] of [
 }
 
 const classic = { ...forest, catalogConfirmed: undefined, code: "10006623050", unit: "set" };
+const golaProfile = { code: "3060193", unit: "mm" };
 const metabox = { code: "320M5000C", unit: "set", unitPrice: 9.49 };
 for (const [what, group, row, line, price] of [
   ["a known name", "Blum", { Šifra: "09173H7100" }, { name: "BLUM podložna pločica" }, 9.99],
@@ -207,13 +208,9 @@ for (const [what, group, row, line, price] of [
   ],
   // units
   ["100 screws", "Ostali", { Šifra: "03S1014020", Jedinica: "c" }, { name: "SPAX 4 × 20" }, 0.0999],
-  [
-    "a metre",
-    "Ostali",
-    { Šifra: "3060193", Jedinica: "m" },
-    { code: "3060193", unit: "mm" },
-    0.00999,
-  ],
+  ["a metre", "Ostali", { Šifra: "3060193", Jedinica: "m" }, golaProfile, 0.00999],
+  ["a metre without a unit", "Ostali", { Šifra: "3060193" }, golaProfile, 0.00999],
+  ["a metre as ordered", "Ostali", { Šifra: "3060193", Jedinica: "mm" }, golaProfile, 0.00999],
   [
     "a pack of 100",
     "Ostali",
