@@ -5,6 +5,7 @@ import { elgradBoardPrice, elgradTapePrice, elgradWorktopPrice } from "./elgradP
 import {
   lookupContyBoardPrice,
   lookupContyEdgeTape,
+  lookupElgradArticle,
   lookupIverpanBoardByArea,
   lookupIverpanBoardByLength,
   lookupIverpanEdgeTape,
@@ -169,6 +170,28 @@ test("a laser tape is never chosen, a typed MEL tape is", () => {
     width: 22,
   });
   expect(lookupIverpanEdgeTape(board, "MEL 0,4 W960", [own])).toBeNull();
+});
+
+const melamine = { ...tape("K1", "0,4", "23", "0,30"), Naziv: "Melaminska traka" };
+const abs = { ...tape("K2", "0,4", "23", "0,60"), Naziv: "ABS traka" };
+const elgradMelamine = {
+  code: "103 FS01 0.4/23",
+  decors: ["103 FS01"],
+  unit: "m",
+  thicknessesMm: [0.4],
+  family: "MEL",
+  suitsWidth: (width: number) => width === 23,
+} as const;
+test.each([
+  ["both tapes", [melamine, abs], 0.3, 0.3, 0.3],
+  ["ABS alone", [abs], 0.6, 0.6, undefined],
+  ["thinner melamine", [{ ...melamine, "Debljina mm": "0,3" }, abs], 0.6, 0.3, undefined],
+  ["wider melamine", [{ ...melamine, "Širina mm": "43" }, abs], 0.6, 0.6, undefined],
+])("melamine with %s in the table", (_, rows, ofConty, ofIverpan, ofElgrad) => {
+  const wanted = ["103 FS01 18 mm", "MEL 0,4"] as const;
+  expect(lookupContyEdgeTape(...wanted, rows)?.unitPrice).toBe(ofConty);
+  expect(lookupIverpanEdgeTape(...wanted, rows)?.unitPrice).toBe(ofIverpan);
+  expect(lookupElgradArticle(elgradMelamine, rows)?.unitPrice).toBe(ofElgrad);
 });
 
 test("Elgrad's lists price the default kitchen", () => {

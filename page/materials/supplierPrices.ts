@@ -21,8 +21,7 @@ import { normalizeFormatKey } from "./vendorFormats";
 
 /**
  * Finds the supplier's article for the text of a board or tape. Every lookup returns exactly one
- * article or none: a wrong price is worse than a missing one. Only MEL tapes are estimated, and
- * marked so.
+ * article or none: a wrong price is worse than a missing one. Only melamine may cost what another tape does.
  */
 
 type Row = Readonly<SupplierRow>;
@@ -81,8 +80,10 @@ const isLaser = (row: Row) => /\blaser/i.test(`${row.Šifra} ${row.Naziv}`);
 const isTapeOf = (group: string, row: Row) =>
   (isAddedRow(group, row) ? !isLaser(row) : isTapeRow(row)) && ["", "m"].includes(rowUnit(row));
 
-const isOfFamily = ({ Šifra = "" }: Row, { family }: TapeText) =>
-  (/^\s*(ABS|MEL)\b/i.exec(Šifra)?.[1].toUpperCase() ?? family) === family;
+/** Undefined where neither code nor name says it: the tape may be either. */
+const familyOf = ({ Šifra, Naziv }: Row) =>
+  /\b(ABS|MEL)(?:AMIN|\b)/i.exec(`${Šifra} ${Naziv}`)?.[1].toUpperCase();
+const isOfFamily = (row: Row, family: TapeText["family"]) => (familyOf(row) ?? family) === family;
 
 /** A tape's row may list several widths: "22/43". */
 const widthsOf = (row: Row) =>
@@ -148,7 +149,7 @@ export function lookupContyEdgeTape(
   );
 
   const ofSize = tapes.filter(
-    (row) => isOfFamily(row, tape) && thicknessOf(row) === tape.thicknessMm,
+    (row) => isOfFamily(row, tape.family) && thicknessOf(row) === tape.thicknessMm,
   );
   const exact = lowest(countingArticles(contyTable, ofSize), widthOf);
   if (exact.length > 1) return null;
@@ -253,7 +254,8 @@ function iverpanTapeWidths(boardMm: number): readonly number[] {
 }
 
 interface TapeArticle {
-  code: string;
+  /** Null for a built-in tape whose row the user deleted. */
+  row: Row | null;
   thicknessMm: number;
   /** The narrowest that covers the board. */
   width: number;
@@ -280,24 +282,23 @@ function iverpanTapes(board: MaterialText, tape: TapeText, rows: Rows): TapeArti
     ...(isOtherDecor ? [ownDecor] : [key, ...decors]),
     ...listed.map(({ catalogCode, finish }) => normalizeCatalogKey(`${catalogCode} ${finish}`)),
   ]);
-  const added = [...names]
-    .flatMap((name) => rowsOfDecor(rows, name))
-    .filter((row) => isAddedRow(iverpanTable, row) && isTapeOf(iverpanTable, row))
-    .filter((row) => isOfFamily(row, tape) || tape.family === "MEL")
-    .filter((row) => priceOf(row) !== null);
+  const ofDecor = [...names].flatMap((name) => rowsOfDecor(rows, name));
+  const added = addedWithPrice(iverpanTable, ofDecor)
+    .filter((row) => isTapeOf(iverpanTable, row))
+    .filter((row) => isOfFamily(row, tape.family) || tape.family === "MEL");
 
   const widths = iverpanTapeWidths(board.thicknessMm);
   return [
     ...listed
       .filter(({ laser }) => !laser)
       .map((listed) => ({
-        code: iverpanTapeSku(listed),
+        row: only(rowsOfCode(rows, normalizeCatalogKey(iverpanTapeSku(listed)))),
         thicknessMm: listed.tapeThicknessMm,
         width: narrowestOf(listed.widths, widths),
         isAdded: false,
       })),
     ...added.map((row) => ({
-      code: row.Šifra,
+      row,
       thicknessMm: thicknessOf(row),
       width: narrowestOf(widthsOf(row), widths),
       isAdded: true,
@@ -314,19 +315,16 @@ export function lookupIverpanEdgeTape(
   const tape = readTapeText(tapeText);
   if (!board || !tape || board.supplier === "Conty" || board.supplier === "Elgrad") return null;
   const articles = iverpanTapes(board, tape, rows);
+  const melamineOrAll = lowest(articles, ({ row }) => (row && familyOf(row) === "MEL" ? 0 : 1));
   const distance = ({ thicknessMm }: TapeArticle) => Math.abs(thicknessMm - tape.thicknessMm);
   const ofThickness =
     tape.family === "ABS"
       ? articles.filter(({ thicknessMm }) => sameMeasure(thicknessMm, tape.thicknessMm))
-      : lowest(articles, distance, 1e-9);
-  const isAnyAdded = ofThickness.some(({ isAdded }) => isAdded);
-  const candidates = lowest(
-    ofThickness.filter(({ isAdded }) => isAdded === isAnyAdded),
-    ({ width }) => width,
-  );
+      : lowest(melamineOrAll, distance, 1e-9);
+  const addedOrAll = lowest(ofThickness, ({ isAdded }) => (isAdded ? 0 : 1));
+  const candidates = lowest(addedOrAll, ({ width }) => width);
 
-  const code = only([...new Set(candidates.map(({ code }) => code))]);
-  const row = code && only(rowsOfCode(rows, normalizeCatalogKey(code)));
+  const row = only([...new Set(candidates.map(({ row }) => row))]);
   if (!row || !isTapeOf(iverpanTable, row)) return null;
   const [{ width, thicknessMm, isAdded }] = candidates;
   const isEstimated =
@@ -351,6 +349,8 @@ interface ElgradArticle {
   unit: "m²" | "m";
   /** Several where the wanted tape is sold in another thickness; the first one counts before the next. */
   thicknessesMm: readonly number[];
+  /** Of tapes. */
+  family?: TapeText["family"];
   /** Of tapes and worktops. */
   suitsWidth?(widthMm: number): boolean;
 }
@@ -360,7 +360,7 @@ interface ElgradArticle {
  * the table. A row is found by the article's code, or by its decor and size.
  */
 export function lookupElgradArticle(article: ElgradArticle, rows: Rows): SupplierPriceMatch | null {
-  const { code, decors, unit, thicknessesMm, suitsWidth } = article;
+  const { code, decors, unit, thicknessesMm, family, suitsWidth } = article;
   const widthOf = (row: Row) =>
     suitsWidth ? Math.min(...widthsOf(row).filter((width) => suitsWidth(width))) : 0;
   const thicknessPlace = (row: Row) =>
@@ -368,7 +368,9 @@ export function lookupElgradArticle(article: ElgradArticle, rows: Rows): Supplie
   const ofKey = (text: string, index: typeof elgradRowsOfCode) => {
     const key = normalizeFormatKey(text);
     const found = key === "" ? [] : index(rows, key);
-    return found.filter((row) => ["", unit].includes(rowUnit(row)) && !isLaser(row));
+    return found
+      .filter((row) => ["", unit].includes(rowUnit(row)) && !isLaser(row))
+      .filter((row) => !family || isOfFamily(row, family));
   };
 
   const ofCode = ofKey(code, elgradRowsOfCode).filter(

@@ -149,6 +149,13 @@ for (const [what, row, group, tape, prices] of [
   ["a laser tape", { ...ownTape, Naziv: "ABS laser" }, {}, "ABS 1", [21.62, 0.66]],
   ["a tape in another decor", { ...ownTape, Dekor: "U999" }, {}, "ABS 1 U999", [21.62, 9.99]],
   ["a thin tape", { ...ownTape, "Debljina mm": "0.4" }, {}, "MEL 0,4", [21.62, 9.99]],
+  [
+    "a thin ABS tape",
+    { ...ownTape, Šifra: "ABS W960 0,4x23", "Debljina mm": "0,4" },
+    {},
+    "MEL 0,4",
+    [21.62, 0.39],
+  ],
   ["a worktop", { ...ownTop, ...ofTop }, top, "", [9.99]],
   ["a deeper worktop", { ...ownTop, ...ofTop, "Širina mm": "920" }, top, "", [47.62]],
   [

@@ -240,6 +240,7 @@ function priceElgradTape(name: string, { group, seller, decor: boardDecor, thick
       decors: [tape?.decor || (readMaterialText(group.material)?.decor ?? ""), decor],
       unit: "m",
       thicknessesMm: [tapeMm, elgradTapeThickness(tapeMm)],
+      family: isMelamine ? "MEL" : "ABS",
       suitsWidth: (width) => width >= boardMm && width <= widest,
     },
     supplierRows("iverali::Elgrad"),
