@@ -123,9 +123,15 @@ test("Iverpan boards are found by decor and thickness, by article code, and in t
 const iverpan = (...added: SupplierRow[]) => [...supplierRows("iverali::Iverpan"), ...added];
 
 test("a board that the workshop added counts before Iverpan's, on Iverpan's sheet", () => {
-  const own = row("Moja", "21251101pe", "19", { "Dužina mm": "3050", "Širina mm": "1300" });
+  const own = row("Moja", "21251101pe", "19", { "Dužina mm": "2070", "Širina mm": "2800" });
   const found = (rows: SupplierRow[]) =>
     lookupIverpanBoardByArea("IVERPAN · 21251101PE 19 mm", iverpan(...rows));
+  expect(found([{ ...own, "Dužina mm": "3050", "Širina mm": "1300" }])).toMatchObject({
+    supplierCode: "21251101PE",
+    unitPrice: 16.75,
+    formatMm: [2800, 2070],
+  });
+  expect(found([{ ...own, "Dužina mm": "" }])).toMatchObject({ unitPrice: 10 });
   expect(found([own])).toMatchObject({
     supplierCode: "Moja",
     unitPrice: 10,

@@ -17,7 +17,7 @@ import {
   type TapeText,
 } from "./materialText";
 import { parsePrice, parseSizeNumber } from "./sizeNumber";
-import { normalizeFormatKey } from "./vendorFormats";
+import { mayBeOfSheet, normalizeFormatKey, rowFormat, type SheetSize } from "./vendorFormats";
 
 /**
  * Finds the supplier's article for the text of a board or tape. Every lookup returns exactly one
@@ -36,8 +36,7 @@ export interface SupplierPriceMatch {
 
 export interface BoardMatch extends SupplierPriceMatch {
   unit: "m²" | "m";
-  /** Length and width of the sheet as the row has them. */
-  formatMm: readonly [number, number] | null;
+  formatMm: SheetSize | null;
   minimumAreaM2?: number | null;
   wholeSheet?: boolean;
 }
@@ -224,18 +223,17 @@ function lookupIverpanBoard(material: string, rows: Rows, unit: "m²" | "m"): Bo
   const decors = new Set([key, ...catalog.map(({ decorCode }) => normalizeCatalogKey(decorCode))]);
   const added = [named, ofDecors(decors)]
     .map((rows) => addedWithPrice(iverpanTable, rows))
+    .map((rows) => rows.filter((row) => mayBeOfSheet(row, article && rowFormat(article))))
     .find((rows) => rows.length > 0);
   const priced = added ? onlyPriced(added) : article;
   const row = priced ?? article;
   if (!row) return null;
-  const { "Dužina mm": length, "Širina mm": width } = article ?? row;
-  const format = [length, width].map((size) => parseSizeNumber(size) ?? 0);
   const match: BoardMatch = {
     supplier: "Iverpan",
     supplierCode: row.Šifra,
     unit,
     unitPrice: priced && priceOf(priced),
-    formatMm: format[0] > 0 && format[1] > 0 ? [format[0], format[1]] : null,
+    formatMm: rowFormat(article ?? row),
   };
   if (unit === "m²") return match;
   const [first] = catalog;

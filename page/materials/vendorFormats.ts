@@ -63,6 +63,15 @@ export function orientedFormat(a: unknown, b: unknown): SheetSize | null {
   return first > 0 && second > 0 ? [Math.max(first, second), Math.min(first, second)] : null;
 }
 
+export const rowFormat = (row: Readonly<SupplierRow>): SheetSize | null =>
+  orientedFormat(row["Dužina mm"], row["Širina mm"]);
+
+/** Whether a row's price can be that of a sheet: the row names the same size, or none. */
+export function mayBeOfSheet(row: Readonly<SupplierRow>, sheet: SheetSize | null): boolean {
+  const format = rowFormat(row);
+  return !format || !sheet || singleFormat([format, sheet]) !== null;
+}
+
 /** The one size of the list; null when there is none or they differ. */
 export function singleFormat(formats: readonly (SheetSize | null)[]): SheetSize | null {
   const known = formats.filter((format) => format !== null);
