@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { boardMaterialLabel } from "./boardMaterialLabel";
+import { supplierRows } from "./database/supplierDatabase";
 import type { SupplierRow } from "./database/supplierRow";
 import { lookupBoardStock, resolveSheetFormat, resolveWhiteBackPanelStock } from "./stockSheet";
 import {
@@ -101,6 +102,22 @@ test("the user's row changes the white back panel", () => {
     stockCode: "le_bijeli",
     whiteBack: true,
   });
+});
+
+const ofIverpan = supplierRows("iverali::Iverpan").find(({ Šifra }) => Šifra === "21H0000101");
+const back = { ...ofIverpan, "Cijena EUR": "3,95" };
+const other = { Šifra: "A", Naziv: "Lesonit bijeli", "Debljina mm": "3", "Cijena EUR": "7,20" };
+const ofSize = (length: string, width: string) => ({ "Dužina mm": length, "Širina mm": width });
+test.each([
+  ["a smaller sheet", "Iverpan", [back, { ...other, ...ofSize("1400", "2070") }], 3.95],
+  ["an equal sheet", "Iverpan", [back, { ...other, ...ofSize("2070", "2800") }], 7.2],
+  ["a sheet without a size", "Iverpan", [back, other], 7.2],
+  ["a sheet sold by the piece", "Iverpan", [back, { ...other, Jedinica: "kom" }], 3.95],
+  // The cost report shows this code, although no built-in row has it.
+  ["another sheet", "Elgrad", [other, { Šifra: "HDF bijeli", "Cijena EUR": "3,95" }], 3.95],
+])("beside %s, the white back of %s keeps its sheet", (_, supplier, rows, price) => {
+  const stock = resolveWhiteBackPanelStock("Bijeli lesonit 3 mm", supplier, rows);
+  expect(stock).toMatchObject({ unitPrice: price, sheetWidth: 2800, sheetHeight: 2070 });
 });
 
 test.each([

@@ -17,8 +17,10 @@ import { parsePrice } from "./sizeNumber";
 import { lookupIverpanBoardByArea, lookupIverpanBoardByLength } from "./supplierPrices";
 import {
   catalogFormatOfRow,
+  mayBeOfSheet,
   normalizeFormatKey,
   orientedFormat,
+  rowFormat,
   type SheetSize,
   sameThickness,
   singleFormat,
@@ -62,31 +64,29 @@ export function resolveWhiteBackPanelStock(
   const panel = whiteBackPanelDefaults.get(supplier ?? "");
   if (!supplier || !panel || !isWhiteBackPanelMaterial(material)) return null;
   const table = `iverali::${supplier}`;
+  const isOfStockCode = (row: Readonly<SupplierRow>) =>
+    upperCode(row.Šifra ?? "") === upperCode(panel.stockCode);
   const found = countingRows(table, rows).filter(
     (row) =>
-      rowThickness(row) === 3 &&
-      ((row.Šifra ?? "").trim().toUpperCase() === panel.stockCode.toUpperCase() ||
-        (supplier === "Conty" && row.Dekor === "CONTY-MAT-11-0-2") ||
-        isWhiteBackPanelMaterial(`${namesOf(row)} 3 mm`)),
+      ["", "m²"].includes(rowUnit(row)) &&
+      (isOfStockCode(row)
+        ? [null, 3].includes(rowThickness(row))
+        : rowThickness(row) === 3 &&
+          ((supplier === "Conty" && row.Dekor === "CONTY-MAT-11-0-2") ||
+            isWhiteBackPanelMaterial(`${namesOf(row)} 3 mm`))),
   );
   const [row] = found;
-  const size = row && orientedFormat(row["Dužina mm"], row["Širina mm"]);
-  const priced = found.find((row) => isAddedRow(table, row) && hasUserPrice(table, row)) ?? row;
+  const size = (row && rowFormat(row)) ?? ([panel.sheetWidth, panel.sheetHeight] as const);
+  const own = found.filter(
+    (row) => isAddedRow(table, row) && hasUserPrice(table, row) && mayBeOfSheet(row, size),
+  );
+  const priced = own.find(isOfStockCode) ?? own[0] ?? row;
   return {
-    ...sheet(size ?? [panel.sheetWidth, panel.sheetHeight], supplier),
+    ...sheet(size, supplier),
     unitPrice: (priced && parsePrice(priced["Cijena EUR"])) ?? panel.unitPrice,
     stockCode: priced?.Šifra ?? panel.stockCode,
     whiteBack: true,
   };
-}
-
-/** A supplier's white hardboard if the user entered its price: a layout keeps the price of its own time. */
-export function userWhiteBackPanel(material: string, supplier: string): StockSheet | null {
-  const table = `iverali::${supplier}`;
-  const rows = supplierRows(table);
-  const stock = resolveWhiteBackPanelStock(material, supplier, rows);
-  const row = rows.findLast(({ Šifra }) => Šifra === stock?.stockCode);
-  return row && hasUserPrice(table, row) ? stock : null;
 }
 
 /** The one sheet size of a board; null when the supplier sells it in none or in several. */
@@ -112,7 +112,7 @@ export function resolveSheetFormat(
       !isTapeRow(row),
   );
   const formatOf = (row: Readonly<SupplierRow>) =>
-    orientedFormat(row["Dužina mm"], row["Širina mm"]) ?? catalogFormatOfRow(row, seller);
+    rowFormat(row) ?? catalogFormatOfRow(row, seller);
   // A row that was added for its price alone doesn't hide the board's sheet.
   const boardsNamed = (isName: (name: string) => boolean, columns: readonly string[]) =>
     boards.filter(
@@ -129,10 +129,7 @@ export function resolveSheetFormat(
     return format && sheet(format, seller);
   }
   const own = found.filter(
-    (row) =>
-      seller === "Conty" &&
-      isAddedRow("iverali::Conty", row) &&
-      orientedFormat(row["Dužina mm"], row["Širina mm"]),
+    (row) => seller === "Conty" && isAddedRow("iverali::Conty", row) && rowFormat(row),
   );
   const formats = (own.length > 0 ? own : found).map(formatOf);
   const format = formats.includes(null) ? null : singleFormat(formats);
@@ -149,7 +146,7 @@ function resolveHardboardStock(material: string, supplier: string): StockSheet |
     const text = namesOf(row);
     return rowThickness(row) === 3 && /\b(lesonit|hdf)\b/i.test(text) && /bijel/i.test(text);
   });
-  const format = row && orientedFormat(row["Dužina mm"], row["Širina mm"]);
+  const format = row && rowFormat(row);
   if (format) return sheet(format, supplier);
   return supplier === "Elgrad" ? sheet([2800, 2070], supplier) : null;
 }

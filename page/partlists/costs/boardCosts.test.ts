@@ -42,14 +42,14 @@ for (const [what, group, board] of [
   ],
   ["hardboard of no listed kind", { material: "HDF 3 mm" }, { unitPrice: null, supplierCode: "" }],
   [
-    "white hardboard at its own price, and apart from other suppliers'",
+    "white hardboard at today's price, and apart from other suppliers'",
     {
       ...{ material: "Bijeli lesonit 3 mm", supplier: "Conty", whiteBack: true as const },
-      ...{ unitPrice: 4.2, stockCode: "11-0-2" },
+      ...{ unitPrice: 54, stockCode: "11-0-2" },
     },
     {
-      ...{ kind: "material:Bijeli lesonit 3 mm::Conty", unitPrice: 4.2 },
-      ...{ supplier: "Conty", supplierCode: "11-0-2" },
+      ...{ kind: "material:Bijeli lesonit 3 mm::Conty", unitPrice: 5.4 },
+      ...{ supplier: "Conty", supplierCode: "Pfleiderer iveral U11102 SD | HDF 3 mm" },
     },
   ],
   [

@@ -13,7 +13,7 @@ import {
   splitSupplierPrefix,
   writtenThicknessMm,
 } from "../../materials/materialText";
-import { userWhiteBackPanel, worktopFactoryFormat } from "../../materials/stockSheet";
+import { lookupBoardStock, worktopFactoryFormat } from "../../materials/stockSheet";
 import {
   type BoardMatch,
   lookupContyBoardPrice,
@@ -111,7 +111,8 @@ function recogniseBoards(group: OptimizedGroup): Boards {
     );
   }
   let price: number | null = null;
-  const panel = whiteBack ? (userWhiteBackPanel(material, supplier) ?? group) : null;
+  // Today's price: the layout has that of its own time.
+  const panel = whiteBack ? lookupBoardStock(material, supplier) : null;
   if (panel) price = panel.unitPrice ?? null;
   else if (match) price = match.unitPrice;
   else if (isElgrad && isHardboard) price = elgradBackPanelPrices[hardboard] ?? null;
