@@ -20,8 +20,8 @@ import { parsePrice, parseSizeNumber } from "./sizeNumber";
 import { mayBeOfSheet, normalizeFormatKey, rowFormat, type SheetSize } from "./vendorFormats";
 
 /**
- * Finds the supplier's article for the text of a board or tape. Every lookup returns exactly one
- * article or none: a wrong price is worse than a missing one. Only melamine may cost what another tape does.
+ * Finds the supplier's article for the text of a board or tape. Every lookup returns exactly one article
+ * or none: a wrong price is worse than a missing one. Only melamine may get the price of a similar tape.
  */
 
 type Row = Readonly<SupplierRow>;
