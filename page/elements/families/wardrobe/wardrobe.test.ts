@@ -197,6 +197,13 @@ describe("doors that include the top unit", () => {
   test.each<[string, Change, Change, string, string[]]>([
     ["cover it within 30 mm", {}, { x: 30 }, "2 Vrata 296×2296", []],
     ["miss it further away", {}, { x: 30.1 }, "2 Vrata 296×1796", ownDoors],
+    [
+      "cover it above a level slope",
+      { wardrobeSlope: true, wardrobeSlopeDrop: 0 },
+      {},
+      "1 Lijeva vrata 296×2296",
+      [],
+    ],
     ["end at a TOP board", { wardrobeTop: true }, {}, "2 Vrata 296×1796", ownDoors],
     [
       "end at a slope",
@@ -210,7 +217,8 @@ describe("doors that include the top unit", () => {
     const above = top({ vtSimpleLock: "yes", ...topChange });
     expect(doorsAndLocks(below, above)).toEqual([lowerDoors]);
     expect(doorsAndLocks(above, below)).toEqual(topDoors);
-    expect(fieldOf(below, "eDoorsIncludeTop")?.disabled).toBe(Object.keys(lowerChange).length > 0);
+    const { wardrobeTop, wardrobeSlopeDrop } = lowerChange;
+    expect(fieldOf(below, "eDoorsIncludeTop")?.disabled).toBe(!!(wardrobeTop || wardrobeSlopeDrop));
   });
 
   test("leave a second top unit its own", () => {

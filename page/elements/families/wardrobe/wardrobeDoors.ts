@@ -55,7 +55,8 @@ export function doorGroups(
       const name = isPair && sideName(item, side, "Lijeva vrata", "Desna vrata");
       const marks = { ...door.marks, slopeDrop: Math.abs(slope.slope) * width };
       const named = { ...door, line: { ...door.line, ...name }, marks };
-      return cutToSlope(item, named, (x) => slope.at(at.x + x) - 4);
+      // Under a level top, doors may go on over the top unit.
+      return cutToSlope(item, named, (x) => (slope.slope ? slope.at(at.x + x) - 4 : height));
     };
     const { x, y } = panel.centre;
     const children = frontStyle === "alu" ? glassDoorFrame(width, height, x, y) : [solidDoor()];
