@@ -6,6 +6,7 @@ import type { LayoutNode, ListedBoard } from "../../listedBoards";
 import type { HardwareLine } from "../../partListRecords";
 import { boardThickness as t } from "../../units/baseUnit";
 import { drawerBoxNodes } from "../../units/drawers/drawerBox";
+import { drawerLift } from "../../units/drawers/drawerLayout";
 import {
   carcassBoard,
   carcassFront,
@@ -17,13 +18,7 @@ import {
   openLine,
 } from "./chestCarcass";
 import type { ChestItem } from "./chestItem";
-import {
-  canBuildChest,
-  type DrawerChestLayout,
-  drawerChestLayout,
-  drawerLift,
-  reveal,
-} from "./chestLayout";
+import { canBuildChest, type DrawerChestLayout, drawerChestLayout, reveal } from "./chestLayout";
 
 /** A drawer chest or a bathroom base. Throws when its sizes leave no room. */
 export function buildDrawerChest(item: ChestItem): {

@@ -1,14 +1,8 @@
-import { axisProBackHeight } from "../../../hardware/catalogs/axisProArticles";
 import { chestLevelingLeg } from "../../../hardware/catalogs/furnitureLegCatalog";
 import { clamp } from "../../../shell/arithmetic";
 import { boardThickness } from "../../units/baseUnit";
 import { golaRecessDepth } from "../../units/corpusB";
-import {
-  axisProClass,
-  fdsSlimBackHeight,
-  fdsSlimClass,
-  slimRunnerLengths,
-} from "../../units/drawers/drawerLayout";
+import { highestDrawerClass, slimRunnerLengths } from "../../units/drawers/drawerLayout";
 import { golaSection } from "../../units/golaSection";
 import { type ChestItem, isDoorChestOrGeberit } from "./chestItem";
 
@@ -82,8 +76,6 @@ export interface DrawerChestLayout extends ChestBodyLayout {
 export const railSize = 100;
 /** The gap between a front and the edge of the carcass. */
 export const reveal = 2;
-/** From the lower edge of a drawer's front up to the lower edge of its bottom and back. */
-export const drawerLift = 27;
 
 const smallestDrawerFront = 135;
 
@@ -154,7 +146,7 @@ export function drawerChestLayout(item: ChestItem): DrawerChestLayout {
   return {
     ...body,
     ...{ system, axis, maximum, count, frontHeight, frontGap, frontInset },
-    ...drawerClass(axis, frontHeight, frontHeight + topReveal - boardThickness),
+    ...highestDrawerClass(axis, frontHeight, frontHeight + topReveal - boardThickness),
     profiles: gola ? profiles : [],
     frontWidth: body.width - 2 * reveal,
     nominal: slimRunnerLengths.findLast((length) => length + frontInset <= runnerRoom(body)) ?? 0,
@@ -176,25 +168,6 @@ const hasRoomForRails = ({ bathroom, bodyHeight, bodyDepth }: ChestBodyLayout, i
 function runnerRoom({ bathroom, hanging, bodyDepth, rearInset }: ChestBodyLayout): number {
   if (bathroom) return bodyDepth - boardThickness - 10;
   return hanging ? bodyDepth - rearInset - 1.5 : bodyDepth - 3 - 10;
-}
-
-/**
- * The highest class that the front allows and whose back passes under the carcass' top. `headroom` is
- * measured from the lower edge of the highest front.
- */
-function drawerClass(axis: boolean, frontHeight: number, headroom: number) {
-  const ofHeight = (classHeight: number) => ({
-    classHeight,
-    type: axis ? axisProClass(classHeight) : fdsSlimClass(classHeight),
-    drawerBackHeight: axis
-      ? axisProBackHeight(axisProClass(classHeight))
-      : fdsSlimBackHeight(fdsSlimClass(classHeight)),
-  });
-  let drawer = ofHeight(Math.floor(frontHeight));
-  while (drawer.type !== "A" && drawerLift + drawer.drawerBackHeight > headroom) {
-    drawer = ofHeight(drawer.classHeight - 1);
-  }
-  return drawer;
 }
 
 /** The one test of a chest's sizes, for its form, its model and its part list. */

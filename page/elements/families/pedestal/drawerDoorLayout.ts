@@ -1,5 +1,6 @@
 import type { LayoutNode } from "../../listedBoards";
 import { requireRoom } from "../../parts/checkPartSizes";
+import { boardThickness } from "../../units/baseUnit";
 import { pedestalBodyHeight, pedestalTopThicknessOf } from "../../units/drawers/drawerLayout";
 import {
   bottomBoard,
@@ -29,9 +30,11 @@ export function upperDrawerFrontHeightOf(item: PedestalItem): number {
 
 export function upperDrawer(item: PedestalItem): Drawer {
   const front = upperDrawerFrontHeightOf(item);
-  const metal = slimDrawer(item, { front, depth: item.upperDrawerDepth || 450 });
+  // The front ends 2 mm below the ceiling's upper face.
+  const headroom = front + 2 - boardThickness;
+  const metal = slimDrawer(item, { front, depth: item.upperDrawerDepth || 450, headroom });
   // The back of this unit's only drawer is listed without its class.
-  return { front, metal: { ...metal, drawerClass: undefined } };
+  return { front, headroom, metal: { ...metal, drawerClass: undefined } };
 }
 
 /** Always one solid door, regardless of the item's `doorCount` and `frontStyle`. */
@@ -51,7 +54,7 @@ export function drawerDoorLayout(item: PedestalItem): LayoutNode[] {
   const door = doorUnderDrawer(item);
   requireRoom(door.height >= leastDoorHeight);
   const doorTop = door.baseY + door.height;
-  const space = { baseY: doorTop + 3, floorY: doorTop + 11, ceilingY: legHeight + height - 18 };
+  const space = { baseY: doorTop + 3, floorY: doorTop + 11 };
   return [
     ...sideBoards(carcass),
     bottomBoard(carcass),

@@ -95,6 +95,27 @@ test.each<[AnyWardrobe, string[]]>([
   expect(boughtOf(item).filter((line) => /nog|kotač/i.test(line))).toEqual(supports);
 });
 
+// Sides of class C rise 194 mm above the front's lower edge, those of class B 143 mm.
+test.each([
+  ["tableWithPedestal", { height: 720 }, "CCB"],
+  ["tableWithPedestal", { height: 730 }, "CCB"],
+  ["tableWithPedestal", { height: 750 }, "CCC"],
+  ["drawerPedestal", { height: 525, drawerCount: 2 }, "CB"],
+  ["drawerDoorCabinet", { upperDrawerFrontHeight: 209 }, "B"],
+  ["wardrobeLowerDrawers", { wardrobeDrawerFronts: [198, 202] }, "CB"],
+])("AXIS PRO drawers of %s with %j pass under the board above: %s", (kind, change, classes) => {
+  const item = fromPalette(kind, { drawerSystem: "axis-pro", ...change });
+  const { nodes } = familyOf(item)!.panels(item, contextOf(item));
+  const drawn = [...JSON.stringify(nodes).matchAll(/"drawerType":"(.)"/g)].map(([, type]) => type);
+  const bought = boughtOf(item).filter((line) => line.includes("AXIS PRO"));
+  const backs = cutOf(item).filter((line) => line.includes("Leđa AXIS PRO"));
+  expect(drawn).toEqual([...classes]);
+  expect(bought).toEqual(drawn.map((type) => `1 GTV AXIS PRO ${type} 450 mm`));
+  expect(backs.map((line) => line.split("×")[1])).toEqual(
+    drawn.map((type) => (type === "C" ? "167" : "116")),
+  );
+});
+
 describe("a drawer-door unit", () => {
   test("has one door and a full ceiling, which the full back stays under", () => {
     const item = unit({

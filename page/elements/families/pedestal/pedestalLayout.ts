@@ -36,7 +36,7 @@ const metalOf = (item: PedestalItem, spec: DrawerFrontSpec) =>
   hasCentralLock(item) ? metaboxDrawer(item, spec) : slimDrawer(item, spec);
 
 export const pedestalDrawers = (item: PedestalItem): Drawer[] =>
-  drawerFrontLayout(item).map((spec) => ({ front: spec.front, metal: metalOf(item, spec) }));
+  drawerFrontLayout(item).map((spec) => ({ ...spec, metal: metalOf(item, spec) }));
 
 export const builtPedestalDrawers = (item: PedestalItem): BuiltDrawer[] =>
   drawerFrontLayout(item).map((spec) => ({ ...spec, length: metalOf(item, spec).length }));
@@ -48,7 +48,7 @@ export function pedestalLayout(
 ): LayoutNode[] {
   const carcass = pedestalCarcass(item);
   const { width, height, depth, legHeight, hasCaps, hasFullBack } = carcass;
-  const space = { baseY: legHeight + 2, floorY: legHeight + 18, ceilingY: legHeight + height - 18 };
+  const space = { baseY: legHeight + 2, floorY: legHeight + 18 };
   const onCasters = item.pedestalBase === "casters" && legHeight > 0;
   return [
     ...sideBoards(carcass),

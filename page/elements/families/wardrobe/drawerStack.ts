@@ -4,13 +4,11 @@ import { moving } from "../../lines/moving";
 import type { LayoutNode } from "../../listedBoards";
 import type { HardwareLine } from "../../partListRecords";
 import { requireRoom } from "../../parts/checkPartSizes";
-import { drawerFrontGap } from "../../units/drawers/drawerLayout";
+import { type DrawerFrontSpec, drawerFrontGap, drawerLift } from "../../units/drawers/drawerLayout";
 import { type Carcass, corpusBoard, drawerFrontBoard, frontZ, ranks } from "./carcassBoards";
 import type { DrawerMetal } from "./drawerSystems";
 
-export interface Drawer {
-  /** The front's height. */
-  front: number;
+export interface Drawer extends Pick<DrawerFrontSpec, "front" | "headroom"> {
   metal: DrawerMetal;
 }
 
@@ -19,11 +17,10 @@ export const drawerFittings = (drawers: readonly Drawer[]): HardwareLine[] =>
 
 const frontName = (index: number) => `Fronta ladice ${index + 1}`;
 
-/** Heights in the element's frame: the lowest front's lower edge, and the room behind the fronts. */
+/** Heights in the element's frame: the lowest front's lower edge, and the floor behind it. */
 interface DrawerSpace {
   baseY: number;
   floorY: number;
-  ceilingY: number;
 }
 
 /** For each drawer, lowest first: its front, bottom, back and metal. */
@@ -39,20 +36,17 @@ export function drawerStack(
     return drawerNodes(carcass, drawer, index, {
       baseY,
       floorY: Math.max(space.floorY, baseY),
-      ceilingY: Math.min(space.ceilingY, nextY),
     });
   });
 }
 
 const boxBoard = 16;
-/** From the front's lower edge to the underside of the drawer's bottom. */
-const bottomRise = 27;
 
 function drawerNodes(
   carcass: Carcass,
-  { front: frontHeight, metal }: Drawer,
+  { front: frontHeight, headroom, metal }: Drawer,
   index: number,
-  { baseY, floorY, ceilingY }: DrawerSpace,
+  { baseY, floorY }: DrawerSpace,
 ): LayoutNode[] {
   const { inner, depth, hasFullBack } = carcass;
   const { system, drawerClass, backHeight, allowance } = metal;
@@ -65,7 +59,8 @@ function drawerNodes(
     "Mjera mora ostaviti prostor za korpus i vodilice ladice.",
   );
   // The back begins level with the bottom, or lower where a rail or floor is above it.
-  const backY = Math.min(baseY + bottomRise, ceilingY - backHeight);
+  const ceilingY = baseY + Math.min(headroom, frontHeight + drawerFrontGap);
+  const backY = Math.min(baseY + drawerLift, ceilingY - backHeight);
   requireRoom(backY >= floorY, `Fronta ladice ${number} preniska je za odabranu ladicu.`);
 
   const front = drawerFrontBoard(carcass, frontName(index), frontHeight, baseY);
@@ -74,7 +69,7 @@ function drawerNodes(
     { ...front, marks: { ...front.marks, wardrobeDrawerIndex: index } },
     corpusBoard(
       carcass,
-      board(inner - allowance.bottom, boxBoard, length, 0, baseY + bottomRise + boxBoard / 2, z),
+      board(inner - allowance.bottom, boxBoard, length, 0, baseY + drawerLift + boxBoard / 2, z),
       { ...box, name: `Dno ${system} ${number}`, edges: "Jedna duža W960 0,4 mm" },
       { rank: ranks.drawers },
     ),

@@ -1,14 +1,12 @@
-import { axisProBackHeight, isAxisProSystem } from "../../../hardware/catalogs/axisProArticles";
+import { isAxisProSystem } from "../../../hardware/catalogs/axisProArticles";
 import type { CabinetItem } from "../../../shell/project/projectRecord";
 import type { LayoutNode } from "../../listedBoards";
 import type { HardwareLine } from "../../partListRecords";
 import { drawerBoxNodes } from "../../units/drawers/drawerBox";
 import { drawerFinishColor } from "../../units/drawers/drawerFinish";
 import {
-  axisProClass,
   type DrawerFrontSpec,
-  fdsSlimBackHeight,
-  fdsSlimClass,
+  highestDrawerClass,
   slimRunnerLengths,
 } from "../../units/drawers/drawerLayout";
 import { metaboxArticle, metaboxHeightTypeOf } from "../../units/drawers/metabox";
@@ -36,34 +34,42 @@ const runnerLength = (item: CabinetItem, chosen: number): number =>
   fittingSlimLengths(item).findLast((length) => length <= chosen) ?? slimRunnerLengths[0];
 
 /** FDS Slim or AXIS PRO, depending on the item. */
-export function slimDrawer(item: CabinetItem, { front, depth }: DrawerFrontSpec): DrawerMetal {
+export function slimDrawer(
+  item: CabinetItem,
+  { front, depth, headroom }: DrawerFrontSpec,
+): DrawerMetal {
   const { drawerSystem, drawerColor } = item;
   const length = runnerLength(item, depth);
+  const axis = isAxisProSystem(drawerSystem);
+  // FDS Slim sides end further below their front's upper edge, and the back can be set lower.
+  const {
+    type: drawerClass,
+    classHeight: frontHeight,
+    drawerBackHeight: backHeight,
+  } = highestDrawerClass(axis, front, axis ? headroom : Number.POSITIVE_INFINITY);
   const nodes: DrawerMetal["nodes"] = (inside, baseY, z) =>
-    drawerBoxNodes({ inside, length, frontHeight: front, baseY, z, drawerSystem, drawerColor });
+    drawerBoxNodes({ inside, length, frontHeight, baseY, z, drawerSystem, drawerColor });
   const runners = (supplier: string, name: string, status: string) => [
     { supplier, code: "", name: `${name} ${length} mm`, qty: 1, unit: "set", status },
   ];
-  if (isAxisProSystem(drawerSystem)) {
-    const drawerClass = axisProClass(front);
+  if (axis) {
     const name = `GTV AXIS PRO${drawerSystem === "axis-pro-tipon" ? " Push to Open" : ""} ${drawerClass}`;
     return {
       system: "AXIS PRO",
       drawerClass,
       length,
-      backHeight: axisProBackHeight(drawerClass),
+      backHeight,
       allowance: { bottom: 75, back: 87 },
       hardware: runners("GTV", name, "Šifra, dobavljač i cijena nisu potvrđeni"),
       nodes,
     };
   }
-  const drawerClass = fdsSlimClass(front);
   const status = "Šifra i sastavnica SLIM seta nisu potvrđene u bazi";
   return {
     system: "FDS SLIM",
     drawerClass,
     length,
-    backHeight: fdsSlimBackHeight(drawerClass),
+    backHeight,
     allowance: { bottom: 86, back: 97 },
     hardware: runners("Forest Agram", `FDS SLIM ${drawerClass}`, status),
     nodes,

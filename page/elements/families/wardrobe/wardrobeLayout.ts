@@ -48,7 +48,7 @@ interface WardrobeCarcass extends Carcass {
 }
 
 export const wardrobeDrawers = (item: WardrobeItem): Drawer[] =>
-  drawerFrontLayout(item).map((spec) => ({ front: spec.front, metal: slimDrawer(item, spec) }));
+  drawerFrontLayout(item).map((spec) => ({ ...spec, metal: slimDrawer(item, spec) }));
 
 /** A lower wardrobe or top unit, in the order of its part slots. */
 export function wardrobeLayout(item: WardrobeItem, project: ProjectRecord): LayoutNode[] {
@@ -57,12 +57,7 @@ export function wardrobeLayout(item: WardrobeItem, project: ProjectRecord): Layo
   const { width, depth, legHeight, onPlinth, fixedFloorY } = carcass;
   const [ceiling, ...rearRail] = ceilingBoards(carcass);
   const plinth = { name: "Cokl ormara", edges: "Jedna duža W960 0,4 mm" };
-  const drawerNodes = (floorY: number) =>
-    drawerStack(carcass, drawers, {
-      baseY: legHeight + 2,
-      floorY: legHeight + 18,
-      ceilingY: floorY - 9,
-    }).flat();
+  const drawerSpace = { baseY: legHeight + 2, floorY: legHeight + 18 };
   return [
     ...sides(carcass),
     bottomBoard(carcass),
@@ -72,7 +67,7 @@ export function wardrobeLayout(item: WardrobeItem, project: ProjectRecord): Layo
     ...(onPlinth ? [] : legNodes(width, depth, legHeight, 50)),
     ...(fixedFloorY === null ? [] : [fixedFloor(carcass, fixedFloorY)]),
     ...doorGroups(carcass, wardrobeDoors(item, project)),
-    ...(fixedFloorY === null ? [] : drawerNodes(fixedFloorY)),
+    ...drawerStack(carcass, drawers, drawerSpace).flat(),
     ...accessory(carcass),
     ...rearRail,
     ...top(carcass),

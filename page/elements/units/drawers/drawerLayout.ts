@@ -1,4 +1,6 @@
+import { axisProBackHeight } from "../../../hardware/catalogs/axisProArticles";
 import { clamp, sum } from "../../../shell/arithmetic";
+import { boardThickness } from "../baseUnit";
 
 /** Front heights of drawer units, and the drawer that each front can carry. Bottom front first. */
 
@@ -127,6 +129,8 @@ export interface DrawerFrontSpec {
   front: number;
   /** Nominal drawer length. */
   depth: number;
+  /** From the front's lower edge up to the board above the drawers. */
+  headroom: number;
 }
 
 interface DrawerStackItem {
@@ -170,9 +174,14 @@ export function drawerFrontLayout(item: DrawerStackItem): DrawerFrontSpec[] {
     : Array.from({ length: count }, (_, k) =>
         clamp(item.wardrobeDrawerFronts?.[k] || 180, 80, 500),
       );
+  // Above the lowest front's lower edge. A wardrobe's floor lies half behind the highest front.
+  const ceiling = isPedestal
+    ? pedestalBodyHeight(item) - 2 - boardThickness
+    : sum(fronts) + drawerFrontGap * (fronts.length - 1) - boardThickness / 2;
   return fronts.map((front, k) => ({
     front,
     depth: clamp(item.wardrobeDrawerDepths?.[k] || 450, 300, 550),
+    headroom: ceiling - sum(fronts.slice(0, k)) - drawerFrontGap * k,
   }));
 }
 
@@ -270,6 +279,28 @@ export function fdsSlimClass(frontHeight: number): FdsSlimClass {
   const fits = (type: FdsSlimClass) =>
     frontHeight >= drawerSideHeights.slim[type] + drawerSideHeightMargin;
   return (["C", "B", "A+"] as const).find(fits) ?? "A";
+}
+
+/** From the lower edge of a drawer's front up to the lower edge of its bottom and back. */
+export const drawerLift = 27;
+
+/**
+ * The highest class that the front allows and whose back passes under the board above. `headroom` is
+ * measured from the front's lower edge.
+ */
+export function highestDrawerClass(axis: boolean, frontHeight: number, headroom: number) {
+  const ofHeight = (classHeight: number) => ({
+    classHeight,
+    type: axis ? axisProClass(classHeight) : fdsSlimClass(classHeight),
+    drawerBackHeight: axis
+      ? axisProBackHeight(axisProClass(classHeight))
+      : fdsSlimBackHeight(fdsSlimClass(classHeight)),
+  });
+  let drawer = ofHeight(Math.floor(frontHeight));
+  while (drawer.type !== "A" && drawerLift + drawer.drawerBackHeight > headroom) {
+    drawer = ofHeight(drawer.classHeight - 1);
+  }
+  return drawer;
 }
 
 export function fdsSlimBackHeight(drawerClass: FdsSlimClass): number {
