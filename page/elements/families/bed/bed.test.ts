@@ -48,12 +48,14 @@ test("on legs the footboard is as high as the sides, and the drawer's box stays 
 });
 
 test.each([
-  ["casters", 34],
-  ["runners", 20],
-])("a drawer on %s lies %i above the floor", (bedDrawerMount, height) => {
-  const { item, context } = bed({ bedDrawerSide: "left", bedDrawerMount });
+  [{ bedDrawerMount: "casters" }, 34, 1975],
+  [{ bedDrawerMount: "runners" }, 20, 2175],
+  // An older bed: the form refuses runners with legs.
+  [{ bedDrawerMount: "runners", bedLegs: true }, 20, 1975],
+])("under a mattress of 2200, a drawer with %j lies at %i and is %i long", (fields, y, length) => {
+  const { item, context } = bed({ bedDrawerSide: "left", mattressLength: 2200, ...fields });
   const [bottom] = drawnOf(item, "Pod ladice kreveta", context);
-  expect(bottom.y - bottom.h / 2).toBe(height);
+  expect([bottom.y - bottom.h / 2, bottom.d]).toEqual([y, length]);
 });
 
 test("slat supports are fir; a mattress over 1200 gets a central beam", () => {
@@ -84,11 +86,14 @@ test.each([
 });
 
 const drawer = { bedDrawerSide: "right" };
+const runners = { bedDrawerMount: "runners" };
 
 test.each([
   [{}, "bed-bedSideHeight", 250, { footboardHeight: 450 }],
   [drawer, "eBedDrawerMount", "runners", { bedDrawerDepth: 650 }],
   [{ bedDrawerDepth: 800, mattressWidth: 700 }, "eBedDrawerSide", "left", { bedDrawerDepth: 700 }],
+  [{ bedLegs: true, ...runners }, "eBedDrawerSide", "left", { bedDrawerMount: "casters" }],
+  [{ ...drawer, bedLegs: true, ...runners }, "eBedDrawerSide", "left", runners],
 ])("with %j, %s = %s gives %j", (fields, id, text, changed) => {
   const { item, enter } = bed(fields);
   enter(id, text);
@@ -142,6 +147,13 @@ test.each([
     "runners",
     "Za odabrani okov nema dovoljno prostora",
   ],
+  [
+    { ...drawer, bedLegs: true },
+    "eBedDrawerMount",
+    "runners",
+    "Vodilice ladice drže se za uznožje",
+  ],
+  [{ ...drawer, ...runners }, "eBedLegs", true, "Vodilice ladice drže se za uznožje"],
   [drawer, "eBedDrawerDepth", 50, "Unesi dubinu ladice od 92 do 800 mm."],
 ])("with %j, %s = %s is refused", (fields, id, text, refusal) => {
   expect(() => bed(fields).enter(id, text)).toThrow(refusal);

@@ -37,12 +37,14 @@ export function bedDrawerLayout(item: BedItem, { opening }: BedFrameLayout): Lay
   const { minimum, maximum, preferred } = bedDrawerDepthLimits(item);
   const depth = item.bedDrawerDepth ?? preferred;
   const sideHeight = Math.min(150, opening - 50) - t;
+  const onCasters = item.bedDrawerMount !== "runners";
   // The box is centred, so it gives up a leg's width at both ends.
-  const length = Math.min(1975, mattressLength - (item.bedLegs ? 2 * (bedLegDiameter + 5) : 25));
+  const room = mattressLength - (item.bedLegs ? 2 * (bedLegDiameter + 5) : 25);
+  // Runners are fixed to the headboard and the footboard. Only older beds have them together with legs.
+  const length = onCasters || item.bedLegs ? Math.min(1975, room) : room;
   const fits = depth >= minimum && depth <= maximum && sideHeight > 0 && length >= 60;
   if (!wantsBedDrawer(item) || !fits) return null;
 
-  const onCasters = item.bedDrawerMount !== "runners";
   const sign = item.bedDrawerSide === "left" ? -1 : 1;
   /** x at this distance behind the front's inner face. */
   const inwards = (distance: number) => sign * (mattressWidth / 2 + bedThickness - t - distance);

@@ -60,6 +60,15 @@ function checkBed(item: BedItem, refusals: Refusals = {}): void {
   }
 }
 
+/** Only the choice of either is refused: older beds may have both. */
+function refuseRunnersOnLegs(item: BedItem): void {
+  if (item.bedLegs && wantsBedDrawer(item) && item.bedDrawerMount === "runners") {
+    throw new Error(
+      "Vodilice ladice drže se za uznožje, a ono na krevetu s nogama ne doseže ladicu. Odaberi fiksne kotačiće ili krevet bez nogu.",
+    );
+  }
+}
+
 function sizeFields(item: BedItem): Fields {
   // On legs, the footboard is as high as the sides.
   const sizes = bedSizes.filter(([key]) => key !== "footboardHeight" || !item.bedLegs);
@@ -87,8 +96,10 @@ const legColors: readonly FieldOption[] = [
 function legFields(item: BedItem): Fields {
   const { headboardHeight, footboardHeight, bedSideHeight } = item;
   const legs = checkField(item, "eBedLegs", "Noge kreveta", "bedLegs", {
-    after: (copy) =>
-      checkBed(copy, { frame: "Ispod stranica mora ostati prostora za noge kreveta." }),
+    after(copy) {
+      refuseRunnersOnLegs(copy);
+      checkBed(copy, { frame: "Ispod stranica mora ostati prostora za noge kreveta." });
+    },
   });
   if (!item.bedLegs) return [legs];
   const refusal = "Visina noge mora odgovarati korpusu i odabranim dijelovima kreveta.";
@@ -146,7 +157,8 @@ function drawerFields(item: BedItem): Fields {
       span: 12,
       after(copy) {
         if (!wantsBedDrawer(copy)) return;
-        // The bed may have been narrowed since it last had a drawer, and the depth's field is hidden until it fits.
+        // The bed may have changed since it last had a drawer, whose other fields are hidden until it fits.
+        if (copy.bedLegs && !wantsBedDrawer(item)) copy.bedDrawerMount = "casters";
         if (copy.bedDrawerDepth !== undefined) fitDrawerDepth(copy);
         checkBed(copy, { drawer: "Otvor ispod stranice premalen je za ladicu." });
       },
@@ -165,6 +177,7 @@ function drawerFields(item: BedItem): Fields {
       {
         span: 12,
         after(copy) {
+          refuseRunnersOnLegs(copy);
           fitDrawerDepth(copy);
           checkBed(copy, { drawer: "Za odabrani okov nema dovoljno prostora ispod kreveta." });
         },
