@@ -82,6 +82,12 @@ for (const [name, others, start, end] of [
     [1060, -330],
   ],
   [
+    "in a row at a slanting wall, and too deep to come in line",
+    [{ ...backWall, x: 3000, rotation: 45 }, neighbour({ x: 2753, z: -248, rotation: 45 })],
+    { depth: 600, x: 3200, z: -700, rotation: 45 },
+    [3178, -672],
+  ],
+  [
     "a unit 50 mm in the front of another isn't pushed aside",
     [neighbour()],
     { x: 1700, z: -840 },

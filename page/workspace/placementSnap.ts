@@ -329,7 +329,8 @@ function outsideWalls(item: ProjectItem, move: PlanPoint, { items }: SnapSurroun
       const inside = halfExtent(own, across) + halfDepth - Math.abs(planDot(from, across));
       return beside > contact ? inside : 0;
     };
-    if (depthAt(allowed) <= contact || depthAt({ x: 0, z: 0 }) > contact) continue;
+    // Places are whole millimetres, so a unit may stand 0.7 mm in a slanting wall that it only touches.
+    if (depthAt(allowed) <= 1 || depthAt({ x: 0, z: 0 }) > 1) continue;
     allowed = moveOf(along, planDot(allowed, along));
   }
   return allowed;
