@@ -82,6 +82,24 @@ for (const [name, others, start, end] of [
     [1060, -330],
   ],
   [
+    "a tall unit in the end of its row, also in a wall unit above",
+    [backWall, neighbour({ z: -350 }), neighbour({ ...wallUnit, id: "above", z: -235 })],
+    { model: "HIGH_PANTRY", height: 2100, x: 1690, z: -350 },
+    [1400, -350],
+  ],
+  [
+    "between its row and a deeper unit, and 30 mm in that one",
+    [backWall, neighbour({ z: -350 }), neighbour({ id: "deep", depth: 650, x: 800, z: -395 })],
+    { x: 1370, z: -350 },
+    [1400, -350],
+  ],
+  [
+    "200 mm in its row, and too deep to come in line before the wall",
+    [backWall, neighbour({ z: -350 })],
+    { depth: 650, x: 1600, z: -375 },
+    [1400, -375],
+  ],
+  [
     "in a row at a slanting wall, and too deep to come in line",
     [{ ...backWall, x: 3000, rotation: 45 }, neighbour({ x: 2753, z: -248, rotation: 45 })],
     { depth: 600, x: 3200, z: -700, rotation: 45 },

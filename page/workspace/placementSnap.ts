@@ -279,7 +279,7 @@ export function snapAlongsideCabinet(
   if (!isStraightCabinet(item)) return false;
   const own = itemFootprintFrame(item);
   const heights = itemVerticalRange(item);
-  let best: PlanPoint | null = null;
+  const moves: { move: PlanPoint; isFree: boolean; isInLine: boolean }[] = [];
   for (const other of around.items) {
     if (other.id === item.id || (targetId !== undefined && other.id !== targetId)) continue;
     if (!isStraightCabinet(other) || overlap(itemVerticalRange(other), heights) < 1) continue;
@@ -295,17 +295,28 @@ export function snapAlongsideCabinet(
     // One that stands less than half in its neighbour was meant to stand beside it.
     const reach = isInside ? Math.max(radius, own.hx) : radius;
     if (Math.abs(gap) > reach) continue;
-    const isInLine = Math.abs(forward) <= radius;
+    const isNearLine = Math.abs(forward) <= radius;
     // Fronts that are far apart stay so, and the unit only leaves its neighbour, by the shorter way.
     // Places are whole millimetres: two that touch may share one.
     const sharedDepth = own.hz + frame.hz - Math.abs(planDot(between, own.axisZ));
     const mustLeave = isInside && Math.abs(gap) > 1 && Math.abs(gap) < sharedDepth;
-    if (!isInLine && !mustLeave) continue;
-    const move = planAdvance(moveOf(own.axisX, gap), own.axisZ, isInLine ? forward : 0);
-    if (Math.abs(gap) > radius && !isFreeAt(item, move, around)) continue;
-    if (!best || planLength(move) < planLength(best)) best = move;
+    if (!isNearLine && !mustLeave) continue;
+    const beside = planAdvance(moveOf(own.axisX, gap), own.axisZ, isNearLine ? forward : 0);
+    const move = outsideWalls(item, beside, around);
+    const isFree = isFreeAt(item, move, around);
+    if (Math.abs(gap) > radius && !isFree) continue;
+    // A wall may keep a deeper unit out of line.
+    const isInLine = Math.abs(planDot(move, own.axisZ) - forward) < contact;
+    moves.push({ move, isFree, isInLine });
   }
-  return best !== null && moveBy(item, outsideWalls(item, best, around));
+  // Leaving a wall unit above or a deeper neighbour is often shorter than joining the row.
+  const [best] = moves.sort(
+    (a, b) =>
+      Number(b.isFree) - Number(a.isFree) ||
+      Number(b.isInLine) - Number(a.isInLine) ||
+      planLength(a.move) - planLength(b.move),
+  );
+  return best !== undefined && moveBy(item, best.move);
 }
 
 function isFreeAt(item: CabinetItem, { x, z }: PlanPoint, { items }: SnapSurroundings): boolean {
