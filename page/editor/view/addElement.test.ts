@@ -1,6 +1,7 @@
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { expect, test, vi } from "vitest";
 import { sampleRoom } from "../../../tests/samples/sampleKitchen";
+import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
 
 /** Stands for every part of the page: each of its members, and what they return, is the same again. */
@@ -29,22 +30,34 @@ for (const [z, end] of [
   });
 }
 
-test("a top unit at a full wall stands on the first wardrobe that is free above", () => {
+/** Adds elements to an empty room. Each finds its place along the wall that was chosen last. */
+function furnishRoom() {
   workspace.currentProject = sampleRoom([]);
   workspace.nextElementDropPoint = null;
-  workspace.lastWallId = "wall-1";
   const place = { x: 0, z: 0 };
-  const add = (kind: string) => {
+  return (kind: string, wall: string, more: Partial<CabinetItem> = {}) => {
+    workspace.lastWallId = wall;
     const { items } = workspace.currentProject;
-    appendItem(newItem(kind, `${items.length}`, place, place, workspace.currentProject));
+    const item = newItem(kind, `${items.length}`, place, place, workspace.currentProject);
+    appendItem(Object.assign(item, more));
     requestRebuild();
-    const { x, y, z } = items.at(-1)!;
-    return [x, y, z];
+    return item;
   };
-  // The wall is 4000 long, a wardrobe 600 wide and with its legs 1880 high.
-  for (let count = 0; count < 6; count++) add("wardrobeLower");
-  expect([add("wardrobeTop"), add("wardrobeTop")]).toEqual([
-    [350, 1880, -320],
-    [950, 1880, -320],
-  ]);
-});
+}
+const placeOf = ({ x, y, z }: ProjectItem) => [x, y, z];
+
+// The wall is 4000 long, a wardrobe 600 wide and with its legs 1880 high.
+for (const [name, corner, count, places] of [
+  ["the first wardrobe that is free above", [], 6, [350, 950]],
+  // It stands along the next wall, takes 520 of this one and is as wide as the top unit.
+  ["none that belongs to the next wall", [{ width: 500 }], 5, [820, 1420]],
+] as const) {
+  test(`a top unit at a full wall stands on ${name}`, () => {
+    const add = furnishRoom();
+    for (const size of corner) add("wardrobeLower", "wall-2", size);
+    for (let index = 0; index < count; index++) add("wardrobeLower", "wall-1");
+    const width = corner[0]?.width ?? 600;
+    const tops = places.map(() => add("wardrobeTop", "wall-1", { width }));
+    expect(tops.map(placeOf)).toEqual(places.map((x) => [x, 1880, -320]));
+  });
+}

@@ -1,5 +1,5 @@
 import { lowerWardrobeModels } from "../../elements/families/wardrobe/wardrobeHeights";
-import { type Point3, planDelta, planDot, point } from "../../elements/geometry";
+import { type Point3, planAxes, planDelta, planDot, point } from "../../elements/geometry";
 import { rangeAt } from "../../elements/ranges";
 import { buildElementModel } from "../../elements/view/buildModel";
 import { closedBoundingBox, worldBoxCorners } from "../../elements/view/closedBounds";
@@ -57,11 +57,14 @@ function placeOnWardrobe(item: CabinetItem, element: NewElement): Point3 | null 
   const { items } = workspace.currentProject;
   const { orientation, points } = element;
   const { origin, t } = orientation.frame;
+  const { x: left } = planAxes(orientation.rotation);
   const alongWall = (wardrobe: CabinetItem) =>
     rangeAt(planDot(planDelta(wardrobe, origin), t), wardrobe.width);
   const wardrobes = items
     .filter(isCabinet)
     .filter(({ model = "" }) => lowerWardrobeModels.includes(model))
+    // One in the corner may belong to the next wall. A few degrees don't matter.
+    .filter(({ rotation = 0 }) => planDot(planAxes(rotation).x, left) > 0.96)
     .sort((a, b) => alongWall(a).min - alongWall(b).min);
   for (const wardrobe of wardrobes) {
     const { min: start, max: end } = alongWall(wardrobe);
@@ -75,7 +78,10 @@ function placeOnWardrobe(item: CabinetItem, element: NewElement): Point3 | null 
     });
     const top = { ...item, ...place };
     // A wardrobe that stands elsewhere in the room can't carry it there.
-    if (place && stackOnWardrobe(top, items)) return point(top.x, y, top.z);
+    if (place && stackOnWardrobe(top, items)) {
+      item.rotation = top.rotation;
+      return point(top.x, y, top.z);
+    }
   }
   return null;
 }
