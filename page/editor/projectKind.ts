@@ -11,7 +11,7 @@ import { isRoomCorner } from "../elements/units/cornerUnits";
 import { noCornerDbs } from "../elements/units/decorativeSidePanels";
 import { hasRoomForAccessory } from "../hardware/wardrobeRod";
 import type { CabinetItem, ProjectItem, ProjectRecord } from "../shell/project/projectRecord";
-import { addSidePanel, requireDoorPanelRoom } from "./sidePanelRoom";
+import { addSidePanel, requireDoorRoom } from "./sidePanelRoom";
 
 /** Palette entries that change existing elements, or add an element that a project has only once. */
 interface ProjectKind {
@@ -36,7 +36,7 @@ const projectKinds: Readonly<Record<string, ProjectKind>> = {
   kitchenPlinth: { apply: addPlinth, warning: doublePlinthWarning },
   slidingDoors: {
     apply: (project, newId) =>
-      addSlidingDoors(project, newId, (plan) => requireDoorPanelRoom(plan, project)),
+      addSlidingDoors(project, newId, (plan) => requireDoorRoom(plan, project)),
     opensForm: true,
   },
   accessoryDbs: {

@@ -4,7 +4,7 @@ import { enter, fromPalette } from "../../tests/samples/sampleWardrobes";
 import { syncSlidingDoors } from "../elements/families/sliding/syncSlidingDoors";
 import type { ProjectItem } from "../shell/project/projectRecord";
 import { projectKind } from "./projectKind";
-import { doorPanelWarning } from "./sidePanelRoom";
+import { doorRoomWarning } from "./sidePanelRoom";
 
 const beside = (x: number): ProjectItem => placedUnit(x, 0, 0, { name: "D60" });
 const wall: ProjectItem = {
@@ -101,6 +101,8 @@ for (const [name, added, shift, missing] of [
   ["is moved to 10 from the wall", [], -590, "8 mm od zida"],
   ["is moved to 18 from the wall", [], -582, ""],
   ["gets a neighbour at 5", [beside(1805)], 0, "13 mm od elementa „D60”"],
+  // It reaches x = 310 at the doors' front, and past them.
+  ["gets a slanting wall", [{ ...wall, x: 197.5, rotation: 80 }], 0, "28 mm od zida"],
   ["breaks", [fromPalette("wardrobeLower", { id: "added", height: 1700 })], 0, ""],
 ] as const) {
   test(`a run with sliding doors ${name}`, () => {
@@ -108,12 +110,12 @@ for (const [name, added, shift, missing] of [
     const { project } = contextOf(wall, ...wardrobes);
     project.selected = "600";
     const doors = projectKind("slidingDoors")!.apply(project, () => "doors");
-    expect(doorPanelWarning(doors, project)).toBe("");
+    expect(doorRoomWarning(doors, project)).toBe("");
 
     project.items.push(...added);
     for (const item of wardrobes) item.x += shift;
     syncSlidingDoors(project);
-    expect(doorPanelWarning(doors, project)).toBe(
+    expect(doorRoomWarning(doors, project)).toBe(
       missing && `Bočna ploča kliznih vrata nema mjesta. Odmakni ormare ${missing}.`,
     );
   });

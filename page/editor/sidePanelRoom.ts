@@ -2,8 +2,10 @@ import { doorPanelThickness } from "../elements/families/sliding/findWardrobeRun
 import {
   planSlidingDoors,
   type SlidingDoorPlan,
+  trackDepth,
 } from "../elements/families/sliding/planSlidingDoors";
 import { planAdvance, planAxes, planDistance, planDot } from "../elements/geometry";
+import { reachAlong } from "../elements/planBox";
 import { bodyShift, setDbsSide, sideReach } from "../elements/units/decorativeSidePanels";
 import { verticalGolaReach } from "../elements/units/verticalGola";
 import { sixDecimals } from "../shell/arithmetic";
@@ -32,7 +34,7 @@ interface PanelLack extends Lack {
 
 function lackBeside(
   body: StandingBody,
-  side: "left" | "right",
+  side: "left" | "right" | "front",
   needed: number,
   others: readonly Standing[],
 ): Lack | null {
@@ -99,20 +101,20 @@ export function fitSidePanels(item: ProjectItem, copy: ProjectItem, project: Pro
   if (lack) throw refusalOf(lack);
 }
 
-/** Throws when a side panel of new sliding doors would stand in what is beside their wardrobes. */
-export function requireDoorPanelRoom(plan: SlidingDoorPlan, project: ProjectRecord): void {
-  const text = missingDoorPanelRoom(plan, project);
+/** Throws when new sliding doors would stand in what is before or beside their wardrobes. */
+export function requireDoorRoom(plan: SlidingDoorPlan, project: ProjectRecord): void {
+  const text = missingDoorRoom(plan, project);
   if (text) throw new Error(text);
 }
 
-/** Says how far to move existing wardrobes whose sliding doors have a side panel in a neighbour or a wall. */
-export function doorPanelWarning(item: ProjectItem, project: ProjectRecord): string {
+/** Says how much room existing sliding doors lack before or beside their wardrobes. */
+export function doorRoomWarning(item: ProjectItem, project: ProjectRecord): string {
   if (item.type !== "slidingDoors" || item.slidingError) return "";
   const others = project.items.filter((other) => other !== item);
-  return missingDoorPanelRoom(planSlidingDoors(item, project), { ...project, items: others });
+  return missingDoorRoom(planSlidingDoors(item, project), { ...project, items: others });
 }
 
-function missingDoorPanelRoom(plan: SlidingDoorPlan, project: ProjectRecord): string {
+function missingDoorRoom(plan: SlidingDoorPlan, project: ProjectRecord): string {
   const { run, frontZ, frameDepth, frameHeight } = plan;
   const { x: left, z: back } = planAxes(run.anchor.rotation ?? 0);
   const [middle, front] = [planDot(run, left), planDot(run, back) + frontZ];
@@ -128,6 +130,13 @@ function missingDoorPanelRoom(plan: SlidingDoorPlan, project: ProjectRecord): st
     planDistance(run, { x, z }) < 500 + (run.width + width + depth) / 2;
   const isBeside = (item: ProjectItem) => !run.sourceIds.includes(item.id) && mayTouch(item);
   const others = standingBodies(project.items.filter(isBeside), project);
+  const wardrobes = { ...body, deep: { ...body.deep, min: front + trackDepth } };
+  // A slanting wall beside the run may also reach before it.
+  const isBefore = (other: Standing) => reachAlong(other.body, back).max < planDot(run, back);
+  const before = lackBeside(wardrobes, "front", trackDepth, others.filter(isBefore));
+  if (before) {
+    return `Klizna vrata nemaju mjesta. Između ormara i ${before.from} nedostaje ${before.missing} mm.`;
+  }
   for (const side of ["left", "right"] as const) {
     const lack = lackBeside(body, side, doorPanelThickness, others);
     if (!lack) continue;

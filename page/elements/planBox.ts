@@ -18,6 +18,10 @@ const cornersOf = ({ left, back, across, deep }: PlanBox): PlanPoint[] =>
     [across.min, deep.max],
   ].map(([u, v]) => ({ x: left.x * u + back.x * v, z: left.z * u + back.z * v }));
 
+/** Where a box lies along a direction. */
+export const reachAlong = (box: PlanBox, direction: PlanPoint): Range =>
+  rangeOf(...cornersOf(box).map((corner) => planDot(corner, direction)));
+
 /** Where a box lies along a direction, as far as it is within a strip. Null for one beside the strip. */
 export function reachWithin(
   box: PlanBox,

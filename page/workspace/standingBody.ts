@@ -1,10 +1,10 @@
 import type { DrawingNode } from "../elements/elementDrawing";
 import type { ElementContext, ElementFamily } from "../elements/elementFamily";
 import { familyOf } from "../elements/families";
-import { type PlanPoint, type Point3, planAxes, planDot, point } from "../elements/geometry";
+import { type Point3, planAxes, planDot, point } from "../elements/geometry";
 import { panelBox } from "../elements/parts/partPlacement";
 import { ownPanels } from "../elements/parts/partTagging";
-import { type PlanBox, reachWithin } from "../elements/planBox";
+import { type PlanBox, reachAlong, reachWithin } from "../elements/planBox";
 import { middleOf, overlapOf, type Range, rangeAt, rangeOf } from "../elements/ranges";
 import { cornerFillerAlignmentPoints } from "../elements/units/cornerUnits";
 import { sideReach, standingSidePanels } from "../elements/units/decorativeSidePanels";
@@ -137,10 +137,10 @@ export function standingBodies(items: readonly ProjectItem[], project: ProjectRe
 export function isInside(body: StandingBody, { left, back, across, deep, high }: StandingBody) {
   const isBetween = (own: Range, outer: Range) =>
     own.min >= outer.min - touch && own.max <= outer.max + touch;
-  const reach = (axis: PlanPoint) =>
-    reachWithin(body, axis, { across: axis, min: -Infinity, max: Infinity })!;
   return (
-    isBetween(body.high, high) && isBetween(reach(left), across) && isBetween(reach(back), deep)
+    isBetween(body.high, high) &&
+    isBetween(reachAlong(body, left), across) &&
+    isBetween(reachAlong(body, back), deep)
   );
 }
 
@@ -156,14 +156,14 @@ export const touch = 1;
 /** What stands nearest on one side of a body, at its height. */
 export function nearestNeighbour(
   body: StandingBody,
-  side: "left" | "right" | "back",
+  side: "left" | "right" | "back" | "front",
   others: readonly Standing[],
 ): Neighbour | null {
   const [forward, along, reach, breadth] =
-    side === "back"
+    side === "back" || side === "front"
       ? [body.back, body.left, body.deep, body.across]
       : [body.left, body.back, body.across, body.deep];
-  const sign = side === "right" ? -1 : 1;
+  const sign = side === "right" || side === "front" ? -1 : 1;
   const edge = sign === 1 ? reach.max : -reach.min;
   const direction = { x: sign * forward.x, z: sign * forward.z };
   const strip = { across: along, min: breadth.min + touch, max: breadth.max - touch };

@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { sampleRoom } from "../../../tests/samples/sampleKitchen";
 import type { CabinetItem, ProjectItem } from "../../shell/project/projectRecord";
 import { workspace } from "../../shell/view/workspaceState";
+import { projectKind } from "../projectKind";
 
 /** Stands for every part of the page: each of its members, and what they return, is the same again. */
 const page: object = new Proxy(() => {}, { get: () => page, apply: () => page, set: () => true });
@@ -59,5 +60,25 @@ for (const [name, corner, count, places] of [
     const width = corner[0]?.width ?? 600;
     const tops = places.map(() => add("wardrobeTop", "wall-1", { width }));
     expect(tops.map(placeOf)).toEqual(places.map((x) => [x, 1880, -320]));
+  });
+}
+
+// The doors' side panel needs 18 beside the run. Their box ends 620 before the wall.
+for (const [first, next, end] of [
+  ["wall-1", "wall-2", [320, 0, -970]],
+  ["wall-2", "wall-1", [970, 0, -320]],
+  ["wall-1", "wall-1", [1568, 0, -320]],
+] as const) {
+  test(`after sliding doors at ${first}, a wardrobe at ${next} stands at ${end}`, () => {
+    const add = furnishRoom();
+    const run = [add("slidingLower", first), add("slidingLower", first)];
+    for (const item of run) {
+      if (first === "wall-1") item.x! += 18;
+      else item.z! -= 18;
+    }
+    workspace.currentProject.selected = run[0].id;
+    projectKind("slidingDoors")!.apply(workspace.currentProject, () => "doors");
+    requestRebuild();
+    expect(placeOf(add("slidingLower", next))).toEqual(end);
   });
 }

@@ -1,3 +1,4 @@
+import { isParallel } from "../../elements/families/sliding/findWardrobeRun";
 import { lowerWardrobeModels } from "../../elements/families/wardrobe/wardrobeHeights";
 import { type Point3, planAxes, planDelta, planDot, point } from "../../elements/geometry";
 import { rangeAt } from "../../elements/ranges";
@@ -35,10 +36,12 @@ export function placeAgainstLastWall(item: ProjectItem): void {
   if (points.length === 0) throw new Error("Nije moguće odrediti geometriju novog elementa.");
 
   runWaitingRebuild();
-  // A lower wardrobe lengthens the run behind sliding doors, whose side panel then moves to its end.
-  const joinsRun = lowerWardrobeModels.includes(item.model ?? "");
+  // A lower wardrobe lengthens the run behind sliding doors, whose side panel then moves to its end. It
+  // stays clear of those along another wall.
+  const joinsRun = (doors: ProjectItem) =>
+    lowerWardrobeModels.includes(item.model ?? "") && isParallel(doors, item);
   const isObstacle = (other: ProjectItem) =>
-    other.type === "slidingDoors" ? !joinsRun : takesRoom(other);
+    other.type === "slidingDoors" ? !joinsRun(other) : takesRoom(other);
   const obstacles = currentProject.items
     .filter((other) => isObstacle(other) && other.id !== item.id)
     .map((other) => ({

@@ -8,7 +8,7 @@ import { workspace } from "../../shell/view/workspaceState";
 import type { EditorActions } from "../../workspace/view/editorActions";
 import { selectedItem } from "../../workspace/view/itemPoints";
 import { showSelectionBox } from "../../workspace/view/selection/showSelectionBox";
-import { doorPanelWarning } from "../sidePanelRoom";
+import { doorRoomWarning } from "../sidePanelRoom";
 import { addElement } from "./addElement";
 import { onCopyShortcut } from "./copyElement";
 import { createPalettes } from "./createPalettes";
@@ -48,7 +48,7 @@ export function startEditor(dropLayout: () => void): {
   onAfterRebuild(showHiddenItems);
   onAfterRebuild(
     createWarningStep(
-      (item) => doorPanelWarning(item, workspace.currentProject),
+      (item) => doorRoomWarning(item, workspace.currentProject),
       showHintAfterAction,
     ),
   );

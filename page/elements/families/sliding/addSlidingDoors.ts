@@ -7,7 +7,7 @@ import { syncSlidingDoors } from "./syncSlidingDoors";
 
 /**
  * The sliding doors of the selected wardrobe's run: those it has, else new ones. Throws to refuse, as
- * `requireRoom` does where a side panel would stand in a neighbour or a wall.
+ * `requireRoom` does where they would stand in a neighbour or a wall.
  */
 export function addSlidingDoors(
   project: ProjectRecord,

@@ -1,6 +1,6 @@
 import { sixDecimals } from "../../../shell/arithmetic";
 import { formatNumber } from "../../../shell/numbers";
-import type { ProjectRecord } from "../../../shell/project/projectRecord";
+import type { ProjectItem, ProjectRecord } from "../../../shell/project/projectRecord";
 import { type PlanPoint, planAdvance, planAxes, planDelta, planDot } from "../../geometry";
 import { dbsShift, sidePanelReach } from "../../units/decorativeSidePanels";
 import { cabinetsOf } from "../wardrobe/stackedUnits";
@@ -34,9 +34,12 @@ export const doorPanelThickness = 18;
 /** The doors' upper rail is this far before the wardrobes. */
 const railGap = 22;
 
+type Turned = Pick<ProjectItem, "rotation">;
+
 const isLower = ({ model = "" }: WardrobeItem) => lowerWardrobeModels.includes(model);
 const isNear = (a: number, b: number) => Math.abs(a - b) <= 1;
-const isParallel = (a: WardrobeItem, b: WardrobeItem) => {
+/** True for elements that face the same way, as the wardrobes of a run do. */
+export const isParallel = (a: Turned, b: Turned): boolean => {
   const turn = Math.abs((a.rotation ?? 0) - (b.rotation ?? 0)) % 360;
   return Math.min(turn, 360 - turn) < 0.01;
 };

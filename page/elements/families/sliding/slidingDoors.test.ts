@@ -164,6 +164,11 @@ test.each([
     "Između „prvi” i „uski” razmak je 100 mm.",
   ],
   [[beside(1200), ...row(2, 600)], "Odmakni ormare 18 mm od elementa „komoda”."],
+  // It belongs to the next wall, and touches the first wardrobe's front. The doors need 100 there.
+  [
+    [{ ...beside(-50), z: -550, rotation: 270 }, ...row(2, 600)],
+    "Klizna vrata nemaju mjesta. Između ormara i elementa „komoda” nedostaje 100 mm.",
+  ],
   // The DBS stands between the last two wardrobes.
   [[...row(1, 600, { id: "end", x: 1218, dbsSide: "both" }), ...row(2, 600)], "Ukloni DBS"],
   [[...row(2, 600), ...topsOn(row(2, 600), 300).map(withDbs)], "s ormara „Ormar nadogradnja"],
