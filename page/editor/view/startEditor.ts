@@ -1,3 +1,4 @@
+import { createUncoveredWarning } from "../../elements/families/sliding/createUncoveredWarning";
 import { onAfterRebuild } from "../../elements/view/rebuildScene";
 import { createWarningStep } from "../../elements/view/showNewLayoutWarnings";
 import { control } from "../../shell/view/dom";
@@ -49,6 +50,13 @@ export function startEditor(dropLayout: () => void): {
   onAfterRebuild(
     createWarningStep(
       (item) => doorRoomWarning(item, workspace.currentProject),
+      showHintAfterAction,
+    ),
+  );
+  const uncoveredWarning = createUncoveredWarning();
+  onAfterRebuild(
+    createWarningStep(
+      (item) => uncoveredWarning(item, workspace.currentProject),
       showHintAfterAction,
     ),
   );

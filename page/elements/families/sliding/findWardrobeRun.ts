@@ -23,8 +23,15 @@ export interface WardrobeRun extends PlanPoint {
   depth: number;
   /** Where two wardrobes meet, from the run's end at -x. */
   joints: number[];
-  /** A wardrobe in line that stands too far from the run to belong to it, or in it. */
-  apart?: { gap: number; names: readonly [string, string] };
+  apart?: WardrobeApart;
+}
+
+/** A wardrobe in line that stands too far from the run to belong to it, or in it. */
+export interface WardrobeApart {
+  item: WardrobeItem;
+  gap: number;
+  /** The nearest one of the run. */
+  end: WardrobeItem;
 }
 
 /** A wider gap was not left by a wardrobe that became narrower. */
@@ -84,7 +91,7 @@ const fitsOn = (top: WardrobeItem, lower: WardrobeItem) => {
 };
 const heightWithTop = (item: WardrobeItem) => item.height + effectiveWardrobeTopThickness(item);
 
-const nameOf = ({ name }: WardrobeItem) => name || "bez naziva";
+export const nameOf = ({ name }: WardrobeItem): string => name || "bez naziva";
 
 /** The lower wardrobe with this id, or the one under the top unit with it. */
 export function lowerWardrobeOf(
@@ -171,7 +178,7 @@ export function findWardrobeRun(project: ProjectRecord, anchorId: string | undef
     .filter(({ gap }) => gap <= widestGap)
     .sort((a, b) => a.gap - b.gap);
   return {
-    ...(apart && { apart: { gap: apart.gap, names: [nameOf(apart.end), nameOf(apart.item)] } }),
+    apart,
     anchor,
     lowers,
     sourceIds: covered.map(({ id }) => id),

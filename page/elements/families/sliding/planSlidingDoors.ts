@@ -1,7 +1,13 @@
 import { formatNumber } from "../../../shell/numbers";
 import { defaultDecor, type ProjectRecord } from "../../../shell/project/projectRecord";
 import { type PlanPoint, planAdvance, planAxes, planDelta, planDot } from "../../geometry";
-import { doorPanelThickness, findWardrobeRun, type WardrobeRun } from "./findWardrobeRun";
+import {
+  doorPanelThickness,
+  findWardrobeRun,
+  nameOf,
+  type WardrobeApart,
+  type WardrobeRun,
+} from "./findWardrobeRun";
 import type { SlidingDoorsItem } from "./slidingDoorsItem";
 
 /** The handle profile systems of Forest Katalog 2025, 11.9. */
@@ -112,11 +118,16 @@ export function planSlidingDoors(item: SlidingDoorsItem, project: ProjectRecord)
 
 function countRefusal({ apart }: WardrobeRun): string {
   if (!apart) return "Nema dopuštenog broja vratnica do 1650 mm za ovaj niz ormara.";
-  const [a, b] = apart.names;
-  const distance = formatNumber(Math.abs(apart.gap));
-  return apart.gap > 0
-    ? `Klizna vrata trebaju ormare bez razmaka. Između „${a}” i „${b}” razmak je ${distance} mm.`
-    : `Klizna vrata trebaju ormare jedan do drugoga. „${b}” ulazi u „${a}” ${distance} mm.`;
+  const need = apart.gap > 0 ? "bez razmaka" : "jedan do drugoga";
+  return `Klizna vrata trebaju ormare ${need}. ${gapText(apart)}`;
+}
+
+export function gapText({ item, gap, end }: WardrobeApart): string {
+  const [a, b] = [end, item].map((wardrobe) => `„${nameOf(wardrobe)}”`);
+  const distance = formatNumber(Math.abs(gap));
+  return gap > 0
+    ? `Između ${a} i ${b} razmak je ${distance} mm.`
+    : `${b} ulazi u ${a} ${distance} mm.`;
 }
 
 /** The leaves of a pair overlap, and neighbouring pairs meet on one track. */

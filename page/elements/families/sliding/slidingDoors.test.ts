@@ -14,6 +14,7 @@ import { elementPartList } from "../../../partlists/elementPartList";
 import type { ProjectRecord } from "../../../shell/project/projectRecord";
 import { checkItem } from "../../checkItem";
 import { planAdvance, planAxes } from "../../geometry";
+import { createUncoveredWarning } from "./createUncoveredWarning";
 import { planSlidingDoors } from "./planSlidingDoors";
 import { composeRailPieces, countProfileStockPieces } from "./profileStock";
 import { slidingColors } from "./slidingColors";
@@ -204,6 +205,28 @@ test.each([
     syncSlidingDoors(project);
   }
   expect(item.slidingError ?? cutOf(item, context).at(-1)).toContain(result);
+});
+
+test.each([
+  [4, { eWidth: "500" }, "„w2”, „w3”. Između „w1” i „w2” razmak je 100 mm."],
+  [6, { eWidth: "590" }, "„w2”, „w3”, „w4”, „w5”. Između „w1” i „w2” razmak je 10 mm."],
+  [4, { eDepth: "450" }, "„w2”, „w3”."],
+  // The height of all is refused by the doors themselves.
+  [4, { eHeight: "2000" }, ""],
+])("of %i wardrobes the third gets another size: %j", (count, entries, open) => {
+  const lowers = row(count, 600).map((item) => ({ ...item, name: item.id }));
+  const { item, context, project } = doorsBefore([
+    ...topsOn(lowers, 300),
+    // It stands before the run, with doors of its own.
+    fromPalette("wardrobeLower", { x: -800, height: 2320 }),
+    ...lowers.slice(1),
+    lowers[0],
+  ]);
+  const warning = createUncoveredWarning();
+  expect(warning(item, project)).toBe("");
+  enter(lowers[2], entries, context);
+  syncSlidingDoors(project);
+  expect(warning(item, project)).toBe(open && `Klizna vrata više ne zatvaraju ${open}`);
 });
 
 test("a run gets one set of doors", () => {
