@@ -82,6 +82,7 @@ function placeOnWardrobe(item: CabinetItem, element: NewElement): Point3 | null 
     const top = { ...item, ...place };
     // A wardrobe that stands elsewhere in the room can't carry it there.
     if (place && stackOnWardrobe(top, items)) {
+      // It was turned to the wall, and the wardrobe may be slightly askew.
       item.rotation = top.rotation;
       return point(top.x, y, top.z);
     }
