@@ -22,6 +22,8 @@ export interface PartBox {
   own: { centre: Point3; size: Point3; axes: Record<Axis, Point3> };
   /** Its sizes before the user's changes; absent on panels without a line in the part list. */
   sizeBeforeChanges?: Point3;
+  /** True for a board that isn't a plain rectangle; absent on the same panels. */
+  isShaped?: boolean;
   /**
    * Where the two arms of an L-shaped or five-sided panel end: z along the panel's -x edge, x along
    * its +z edge. On an L this point is the corner of the notch.

@@ -15,6 +15,12 @@ export function missingMachining(item: CncItem, model: CncModel): string[] {
   ];
 }
 
+/** The boards that aren't plain rectangles: programs drill and groove a blank, but don't cut its outline. */
+export function missingShapes({ boxes }: CncModel): string[] {
+  const names = boxes.filter(({ isShaped }) => isShaped).map(({ name }) => name);
+  return names.length > 0 ? [`${names.join(", ")}: izrez ili kosi rub`] : [];
+}
+
 /** Fixed boards between the two sides that get no connectors, such as a wardrobe's full back. */
 function unjoinedBoards(item: CncItem, { boxes, markers }: CncModel): PartBox[] {
   const { panels, selected } = findCarcass(item, boxes);

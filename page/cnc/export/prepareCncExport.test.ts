@@ -118,6 +118,12 @@ test.each([
   ["drawerDoorCabinet", {}, ["Pod ispod gornje ladice: nema spoja sa stranicama"]],
   ["highPantry", { interiorType: "drawers" }, ["Vodilice: nema sheme bušenja"]],
   ["tableWithPedestal", {}, ["Ploča, noga i veznik stola: nema spojeva"]],
+  ["golaDoor1", {}, ["Bočna stranica 1, Bočna stranica 2: izrez ili kosi rub"]],
+  [
+    "lowerCornerDiagonal",
+    {},
+    ["Pod, Strop, Pomična polica 1, Pomična polica 2: izrez ili kosi rub"],
+  ],
 ])("the job of %s %j lacks %j", (kind, changes, findings) => {
   expect(preparedExport(paletteItem(kind, changes)).notGenerated).toEqual(findings);
 });

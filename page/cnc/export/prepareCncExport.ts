@@ -17,7 +17,7 @@ import type { NeutralCncJob } from "../job/jobRecords";
 import { entryOf } from "../measures";
 import { runnerCaution } from "../preview/runners";
 import { changedThicknesses } from "./changedThicknesses";
-import { hasRunnerHoles, missingMachining } from "./missingMachining";
+import { hasRunnerHoles, missingMachining, missingShapes } from "./missingMachining";
 import { type CncProgramPlan, planCncPrograms } from "./planCncPrograms";
 
 /** An export that waits for the user's confirmation. */
@@ -91,7 +91,10 @@ export function prepareCncExport(
     plan,
     files,
     exportedOperationCount: programs.flatMap(({ operations }) => operations).length,
-    notGenerated: job.source ? missingMachining(item, model) : referenceFindings(item, audit),
+    notGenerated: [
+      ...(job.source ? missingMachining(item, model) : referenceFindings(item, audit)),
+      ...missingShapes(model),
+    ],
     partNames,
     simulationFiles: files.filter(({ program }) => slotsEdge(program)).map(({ name }) => name),
     changedThicknesses: changedThicknesses(model.boxes, partNames),

@@ -1,4 +1,12 @@
-import { Box3, ExtrudeGeometry, type Matrix4, type Mesh, type Object3D, Vector3 } from "three";
+import {
+  Box3,
+  BoxGeometry,
+  ExtrudeGeometry,
+  type Matrix4,
+  type Mesh,
+  type Object3D,
+  Vector3,
+} from "three";
 import { type PlanPoint, type Point3, point } from "../../elements/geometry";
 import { meshesOf } from "../../elements/view/attachModels";
 import { blankBoundsOf } from "../../elements/view/buildCutPanelGeometry";
@@ -57,6 +65,7 @@ function partBox(mesh: Mesh, model: Object3D, toElement: Matrix4): PartBox {
     },
     ...(partCalculationIndex >= 0 && {
       sizeBeforeChanges: exact(point(partBase.w, partBase.h, partBase.d)),
+      isShaped: !(mesh.geometry instanceof BoxGeometry),
     }),
     armEnds: armEnds(mesh, toElement, box),
     ...movementOf(mesh, model),
