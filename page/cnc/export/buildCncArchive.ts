@@ -38,8 +38,8 @@ export function buildCncArchive(prepared: CncExport): {
       element: elementName,
       partCount: files.length,
       exportedOperationCount: prepared.exportedOperationCount,
-      totalOperations: job.operationCount,
-      skipped: plan.skipped,
+      totalOperations: prepared.exportedOperationCount + prepared.skipped.length,
+      skipped: prepared.skipped,
       warning:
         "RAZVOJNI TEST: prije proizvodnje provjeriti svaki program u odgovarajućem CNC softveru. Preskočene obrade nisu sadržane u izvoznim datotekama.",
       neutralOperationCount: job.operationCount,

@@ -27,14 +27,18 @@ test("only the D3L is exported without markers", () => {
   expect(unmarked("cabinet2")).toEqual({ refusal: nothingLinked });
 });
 
-test("doors that cover a top unit put plates on its sides, which refuses the export", () => {
+test("hinge plates on a top unit behind the same doors are counted with the skipped ones", () => {
   const lower = paletteItem("wardrobeLower", { doorsIncludeTop: true });
   const model = machinedModel(lower, paletteItem("wardrobeTop", { y: 1880 }));
-  expect(prepareCncExport(lower, model, [], "homag")).toEqual({
-    refusal: expect.stringMatching(
-      /^CNC izvoz: oznake bez jednoznačno vezane plohe neće se izvesti \(\d+\)/,
-    ),
-  });
+  const prepared = prepareCncExport(lower, model, [], "homag");
+  if ("refusal" in prepared) throw new Error(prepared.refusal);
+  // Two doors with six hinges each, the uppermost on the top unit. A plate has two spots.
+  const plates = prepared.skipped.filter(({ type }) => type === "blum_plate_spot");
+  expect(plates.map(({ reason }) => reason)).toEqual([
+    ...Array(20).fill("UNSUPPORTED_TYPE"),
+    ...Array(4).fill("ON_TOP_UNIT"),
+  ]);
+  expect(confirmationText(prepared)).toContain(`podržava (npr. Lamello/utor): ${42 + 24}.`);
 });
 
 test.each([

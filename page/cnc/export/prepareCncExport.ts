@@ -28,6 +28,8 @@ export interface CncExport {
   plan: CncProgramPlan;
   files: { name: string; program: CncProgram }[];
   exportedOperationCount: number;
+  /** Operations that are in no program: the plan's, and those on a top unit behind the same doors. */
+  skipped: { type: string; reason: string }[];
   /** Machining that the element needs and the job lacks. */
   notGenerated: string[];
   /** Programs that may only be simulated: they cut an edge's Lamello slots into the broad face. */
@@ -52,7 +54,7 @@ export const nothingToExport =
 
 export function prepareCncExport(
   item: CncItem,
-  model: CncModel,
+  { boxes, markers }: CncModel,
   lines: readonly PartLine[],
   formatId: string,
 ): CncExport | Refusal {
@@ -60,6 +62,9 @@ export function prepareCncExport(
   const unconfirmed = unconfirmedKind(item);
   if (unconfirmed) return { refusal: `Strojni CNC izvoz ${unconfirmed} nije potvrđen.` };
 
+  // The upper hinges of doors that also cover a top unit sit on its sides, which aren't in this job.
+  const onTopUnit = markers.filter(({ operation }) => operation.onTopUnit);
+  const model = { boxes, markers: markers.filter((marker) => !onTopUnit.includes(marker)) };
   const audit = buildManufacturingAudit(item, model, lines, splitEdgeTapes);
   const job = "setups" in audit.d60NeutralJob ? audit.d60NeutralJob : markerJob(audit);
   if (job.unresolved?.length) {
@@ -91,6 +96,10 @@ export function prepareCncExport(
     plan,
     files,
     exportedOperationCount: programs.flatMap(({ operations }) => operations).length,
+    skipped: [
+      ...plan.skipped,
+      ...onTopUnit.map(({ operation }) => ({ type: operation.type, reason: "ON_TOP_UNIT" })),
+    ],
     notGenerated: [
       ...(job.source ? missingMachining(item, model) : referenceFindings(item, audit)),
       ...missingShapes(model),
@@ -197,8 +206,8 @@ function filesByPart({ files, format }: CncExport, names: readonly string[]): st
 
 /** The question that the user answers before the archive is written. */
 export function confirmationText(prepared: CncExport): string {
-  const { format, plan, files, exportedOperationCount, notGenerated, mirroredFiles } = prepared;
-  const { simulationFiles } = prepared;
+  const { format, files, exportedOperationCount, notGenerated, mirroredFiles } = prepared;
+  const { simulationFiles, skipped } = prepared;
   const misnamed = misnamedParts(prepared);
   return [
     `Izvoz ${format.name}: datoteka ${files.length}, obrada ${exportedOperationCount}.`,
@@ -208,8 +217,8 @@ export function confirmationText(prepared: CncExport): string {
       `Debljina nije ista u programu i u krojnoj listi: ${prepared.changedThicknesses.join("; ")}. Uskladi je prije krojenja.`,
     mirroredFiles.length > 0 &&
       `Zrcalni programi: ${mirroredFiles.join(", ")}. Prije obrade ih zrcali u upravljačkom softveru stroja.`,
-    plan.skipped.length > 0 &&
-      `Obrada koje taj format ne podržava (npr. Lamello/utor): ${plan.skipped.length}. NEĆE biti u datotekama. Ovo nije kompletan CNC nalog.`,
+    skipped.length > 0 &&
+      `Obrada koje taj format ne podržava (npr. Lamello/utor): ${skipped.length}. NEĆE biti u datotekama. Ovo nije kompletan CNC nalog.`,
     notGenerated.length > 0 && `Nije u nalogu: ${notGenerated.join("; ")}`,
     misnamed.length > 0 && `Nazivi datoteka ne prate nazive dijelova: ${misnamed.join("; ")}.`,
     ...prepared.cautions,

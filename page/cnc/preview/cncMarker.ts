@@ -29,6 +29,8 @@ export interface RuleOperation extends Partial<Omit<JointOperation, "type" | "de
 /** The record that a marker carries. It names no face: the audit finds that from the position. */
 export interface CncPreviewOperation extends RuleOperation {
   partName: string;
+  /** Its part belongs to the top unit that shares this element's doors. */
+  onTopUnit?: true;
   previewOnly: true;
   readyForMachine?: false;
   // holes and slots

@@ -59,6 +59,7 @@ export function addCncMarker(
       depth,
       partName: part.name,
       drilledOn: part.name,
+      ...(!run.boxes.includes(part) && { onTopUnit: true }),
       previewOnly: true,
       shape: shape === "slot" ? "Lamello utor" : "otvor",
       position,
