@@ -9,8 +9,9 @@ import { ledLines } from "./ledLines";
 import { missingElementText } from "./missingElementText";
 
 /**
- * Everything to buy for one element besides its boards. The order list, the cost report and the work
- * order all take it from here, so they agree. `list` is the element's part list.
+ * The fittings, lights and table bases to buy for one element. The order list, the cost report and the
+ * work order all take them from here, so they agree on these; mirrors and glass are in the cost report
+ * only. `list` is the element's part list.
  */
 export function orderedHardware(
   item: ProjectItem,
