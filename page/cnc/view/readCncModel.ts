@@ -65,6 +65,7 @@ function partBox(mesh: Mesh, model: Object3D, toElement: Matrix4): PartBox {
     },
     ...(partCalculationIndex >= 0 && {
       sizeBeforeChanges: exact(point(partBase.w, partBase.h, partBase.d)),
+      // Every other outline, and a board with the user's cuts, is an extruded body.
       isShaped: !(mesh.geometry instanceof BoxGeometry),
     }),
     armEnds: armEnds(mesh, toElement, box),
