@@ -180,6 +180,10 @@ test("a laser tape is never chosen, a typed MEL tape is", () => {
 
 const melamine = { ...tape("K1", "0,4", "23", "0,30"), Naziv: "Melaminska traka" };
 const abs = { ...tape("K2", "0,4", "23", "0,60"), Naziv: "ABS traka" };
+const codesAlone = [
+  { ...melamine, Šifra: "MEL0,4x23", Naziv: "" },
+  { ...abs, Šifra: "ABS0,4x23", Naziv: "" },
+];
 const elgradMelamine = {
   code: "103 FS01 0.4/23",
   decors: ["103 FS01"],
@@ -190,6 +194,7 @@ const elgradMelamine = {
 } as const;
 test.each([
   ["both tapes", [melamine, abs], 0.3, 0.3, 0.3],
+  ["both, named by their codes", codesAlone, 0.3, 0.3, 0.3],
   ["ABS alone", [abs], 0.6, 0.6, undefined],
   ["thinner melamine", [{ ...melamine, "Debljina mm": "0,3" }, abs], 0.6, 0.3, undefined],
   ["wider melamine", [{ ...melamine, "Širina mm": "43" }, abs], 0.6, 0.6, undefined],

@@ -81,7 +81,7 @@ const isTapeOf = (group: string, row: Row) =>
 
 /** Undefined where neither code nor name says it: the tape may be either. */
 const familyOf = ({ Šifra, Naziv }: Row) =>
-  /\b(ABS|MEL)(?:AMIN|\b)/i.exec(`${Šifra} ${Naziv}`)?.[1].toUpperCase();
+  /(?<![A-Z])(ABS|MEL)(?:AMIN|(?![A-Z]))/i.exec(`${Šifra} ${Naziv}`)?.[1].toUpperCase();
 const isOfFamily = (row: Row, family: TapeText["family"]) => (familyOf(row) ?? family) === family;
 
 /** A tape's row may list several widths: "22/43". */
