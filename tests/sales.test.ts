@@ -91,6 +91,7 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
   await press('[data-close-document="invoiceOverlay"]');
   await press("#settings");
   await fill({ "#businessInvoiceSequence": "N", "#businessAddress": "Nova 7" });
+  await fill({ "#businessVatStatus": "outside" });
   await fill({ "#businessOib": "12345678901" });
   await press("#confirmCompanySettings");
   await expect.poll(() => shop.messages.splice(0)).toEqual([expect.stringMatching("ispravan OIB")]);
@@ -130,6 +131,10 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
   await shop.openDialog("offer");
   await fill({ "#offerSaved": await fieldValue("#offerSaved option:last-child") });
   await expect.poll(() => textOf("#offerBusinessDetails")).toContain("Nova 7");
+  // Its prices were agreed with VAT, but a new offer made from it is of today.
+  expect(await textOf("#offerProjectTotal")).toBe(total);
+  await fill({ "#offerNumber": "P-2" });
+  expect(await textOf("#offerProjectTotal")).toBe("UKUPNO: 4.940,00\u00a0€");
   expect(shop.errors).toEqual([]);
 
   expect(scan(context, offerPdf)).toMatch(/^HRVHUB30\nEUR\n000000000617500\nĐurđa Šćekić\n/);

@@ -2,7 +2,7 @@ import { errorText } from "../../../shell/errorText";
 import { newId } from "../../../shell/newId";
 import type { BusinessProfile, ContactEntry } from "../../../shell/settingsRecords";
 import { el, onFileChosen } from "../../../shell/view/dom";
-import { reopenedBusiness } from "../../currentIssuer";
+import { currentIssuer, reopenedBusiness } from "../../currentIssuer";
 import { businessLine, dotted, todayDate } from "../../documentTexts";
 import { nextOfferNumber } from "../../offer/nextOfferNumber";
 import { offerToInvoiceLines, validateOfferLines } from "../../offer/offerLines";
@@ -66,7 +66,6 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
       }),
   });
   fields.issueDate.onchange = proposeNumber;
-  fields.number.oninput = showTotal;
   fields.customerName.oninput = showTotal;
   onFileChosen(projectFile, (file) => importProject(() => file.text()));
   buttons.save.onclick = () => frame.attempt(save);
@@ -92,6 +91,12 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
     const issueDate = record.issueDate || record.createdAt?.slice(0, 10) || todayDate(new Date());
     const proposedNumber = nextOfferNumber(issueDate, callbacks.getOffers());
     offer = { id: record.id, business, lines, proposedNumber };
+    fields.number.oninput = () => {
+      // Under another number, a stored offer is the template of a new one, with today's VAT status.
+      const isTemplate = record.number && fields.number.value.trim() !== record.number;
+      offer.business = isTemplate ? currentIssuer(business, callbacks.getBusiness()) : business;
+      showTotal();
+    };
     const values = { ...record, issueDate, number: record.number || proposedNumber };
     for (const [name, field] of Object.entries(fields)) {
       field.value = values[name as keyof typeof fields] ?? "";
