@@ -7,7 +7,7 @@ import { submitWindow } from "./fiscal/fiscalWindows";
 import { runTool } from "./fiscal/officialFiles";
 import { startTaxAuthority } from "./fiscal/startTaxAuthority";
 import { loadCertificate, openWorkshop } from "./program/openWorkshop";
-import { sampleBusiness } from "./samples/sampleDocuments";
+import { oibs, sampleBusiness } from "./samples/sampleDocuments";
 import { sampleRoom, unitAt } from "./samples/sampleKitchen";
 
 function writePricedProject(file: string) {
@@ -133,8 +133,13 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
   await expect.poll(() => textOf("#offerBusinessDetails")).toContain("Nova 7");
   // Its prices were agreed with VAT, but a new offer made from it is of today.
   expect(await textOf("#offerProjectTotal")).toBe(total);
-  await fill({ "#offerNumber": "P-2" });
+  await fill({ "#offerNumber": "P-2", "#offerCustomerOib": oibs.buyer });
   expect(await textOf("#offerProjectTotal")).toBe("UKUPNO: 4.940,00\u00a0€");
+  await press("#saveOffer");
+  await expect.poll(() => textOf("#offerProjectStatus")).toBe("Ponuda je spremljena.");
+  await press('[data-close-document="offerOverlay"]');
+  await shop.openDialog("invoice");
+  expect(await textOf("#invoiceCustomer")).toBe(`OdaberiĐurđa Šćekić · ${oibs.buyer}`);
   expect(shop.errors).toEqual([]);
 
   expect(scan(context, offerPdf)).toMatch(/^HRVHUB30\nEUR\n000000000617500\nĐurđa Šćekić\n/);

@@ -34,7 +34,8 @@ export function listCustomers(
     setChoices(list, [["__offer_customer", buyer.name]]);
     return;
   }
-  const names = customers.map(({ name }, index): Choice => [`${index}`, name]);
+  // A corrected tax number is stored as a second customer of that name.
+  const names = customers.map(({ name, oib }, index): Choice => [`${index}`, dotted([name, oib])]);
   setChoices(
     list,
     orNone(names.length > 0 ? [["", "Odaberi"], ...names] : [], "kupaca"),
