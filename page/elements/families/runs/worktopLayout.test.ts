@@ -277,6 +277,15 @@ for (const [what, items, expected] of [
     ["x 0..2200, z 0..600", "x 3201..3801, z 0..600"],
   ],
   [
+    "also where a wardrobe stands across it",
+    [
+      alongBackWall(0),
+      unit(1500, 400, 225, { model: "WARDROBE_LOWER", height: 1800 }),
+      alongBackWall(2400),
+    ],
+    ["x 0..600, z 0..600", "x 2400..3000, z 0..600"],
+  ],
+  [
     "a way through a door stays open, however narrow",
     [
       alongBackWall(0),
@@ -343,6 +352,9 @@ test.each([2, -5, 45])("a unit turned by %s° in its row has a board of its own"
   const row = [0, 600, 1200, 1800, 2400, 3000].map((from) => alongBackWall(from));
   row[2].rotation! += degrees;
   expect(sizes(row).toSorted()).toEqual(["1200 × 600", "1800 × 600", "600 × 600"]);
+  // Here it could also take its turn from the row around the corner.
+  const nearCorner = [...row.slice(1, 4), alongLeftWall(600)];
+  expect(sizes(nearCorner).toSorted()).toEqual(["1200 × 600", ...Array(3).fill("600 × 600")]);
   const corner = [alongBackWall(900, { width: 1800 }), alongLeftWall(900, { width: 1200 })];
   const between = [...corner, unit(540, 540, 225)];
   expect(sizes(between)).toEqual(["1800 × 600", "1200 × 600", "600 × 600"]);
