@@ -33,8 +33,8 @@ export function runFaults(context: ElementContext): string[] {
           tolerance: 0,
         },
         ...[0.7, 32].map((degrees) => ({
-          of: `in a room turned by ${degrees}°`,
-          others: boardsAmong(items.map((item) => turned(item, degrees))),
+          of: `beside such furniture, in a room turned by ${degrees}°`,
+          others: boardsAmong([...items, ...apart].map((item) => turned(item, degrees))),
           tolerance: 3,
         })),
       ];

@@ -145,13 +145,23 @@ export function squareRoom(plain: ElementContext): SquaredRoom {
 /** The angle from the nearest quarter turn. */
 const offSquare = (rotation = 0): number => rotation - 90 * Math.round(rotation / 90);
 const isSquare = (rotation?: number): boolean => Math.abs(offSquare(rotation)) < 0.01;
+const isWithinSkew = (angle: number): boolean => Math.abs(offSquare(angle)) <= widestSkew;
 const angleBetween = (a: PlacedItem, b: PlacedItem) => (b.rotation ?? 0) - (a.rotation ?? 0);
 
-/** From the squarest cabinet on, each takes its turn from the nearest one before it. */
+/**
+ * From the squarest cabinet on, each takes its turn from the nearest one before it. One that stands askew to
+ * all others, such as a wardrobe across a corner, comes last.
+ */
 function turnRows(cabinets: readonly CabinetItem[]): Map<ProjectItem, PlanTurn> {
+  const inRows = new Set(
+    cabinets.filter((a) => cabinets.some((b) => a !== b && isWithinSkew(angleBetween(a, b)))),
+  );
   const [first, ...others] = cabinets.toSorted(
     (a, b) =>
-      Math.abs(offSquare(a.rotation)) - Math.abs(offSquare(b.rotation)) || a.x - b.x || a.z - b.z,
+      Number(inRows.has(b)) - Number(inRows.has(a)) ||
+      Math.abs(offSquare(a.rotation)) - Math.abs(offSquare(b.rotation)) ||
+      a.x - b.x ||
+      a.z - b.z,
   );
   const to = { x: Math.round(first.x), z: Math.round(first.z) };
   const turns = new Map<ProjectItem, PlanTurn>([
@@ -202,8 +212,10 @@ const farAway = 1e6;
  * they touch in one row. Otherwise one that stands alone would turn the rows around it.
  */
 function distanceBetween(a: CabinetItem, b: CabinetItem): number {
+  const angle = angleBetween(a, b);
+  if (!isWithinSkew(angle)) return planDistance(a, b) + 2 * farAway;
   const isRelated =
-    isSquare(angleBetween(a, b)) ||
+    isSquare(angle) ||
     (isUpperUnit(a) === isUpperUnit(b) && (standsBeside(a, b) || cornerBetween(a, b)));
   return planDistance(a, b) + (isRelated ? 0 : farAway);
 }
@@ -224,7 +236,7 @@ const widestCorner = 1300;
 
 /** Where the walls behind two cabinets meet; null when they run side by side, or far from one of them. */
 function cornerBetween(a: CabinetItem, b: CabinetItem): PlanPoint | null {
-  if (Math.abs(offSquare(angleBetween(a, b))) > widestSkew) return null;
+  if (!isWithinSkew(angleBetween(a, b))) return null;
   for (const wall of wallsBehind(a)) {
     for (const other of wallsBehind(b)) {
       const cross = planCross(wall.along, other.along);
@@ -259,8 +271,7 @@ function turnWithCabinet(item: PlacedItem, turns: ReadonlyMap<ProjectItem, PlanT
   const near = [...turns].map(([cabinet, turn]) => {
     const angle = angleBetween(cabinet as CabinetItem, item);
     const from = nearestPoint(item, cabinet as CabinetItem);
-    const skew = Math.abs(offSquare(angle));
-    const detour = isSquare(angle) ? 0 : skew <= widestSkew ? otherAngle : farAway;
+    const detour = isSquare(angle) ? 0 : isWithinSkew(angle) ? otherAngle : farAway;
     const distance = planDistance(from, cabinet as CabinetItem) + detour;
     return { angle, from, distance, turn };
   });
