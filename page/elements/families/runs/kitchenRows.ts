@@ -273,9 +273,9 @@ function groupNeighbours(
 function endAtObstacles(row: KitchenRow, inRow: readonly ItemInRow[]): KitchenRow[] {
   const between = inRow.flatMap(({ floorItem, along }) => {
     // What stands before a unit, such as a tall unit on the next wall, doesn't end its run.
-    const isInside = ({ carcass, across, top }: RowUnit) => {
+    const isInside = ({ carcass, across }: RowUnit) => {
       const reach = reachInRow(floorItem, row, "u", rangeOf(middleOf(across)));
-      return reach !== null && holds(reach, middleOf(carcass)) && floorItem.top > top;
+      return reach !== null && holds(reach, middleOf(carcass));
     };
     const carcasses = row.units.filter((unit) => !isInside(unit)).map(({ carcass }) => carcass);
     return withoutRanges(along, carcasses).filter(({ min, max }) => max - min > 1);
