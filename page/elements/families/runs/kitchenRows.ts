@@ -275,7 +275,7 @@ function endAtObstacles(row: KitchenRow, inRow: readonly ItemInRow[]): KitchenRo
     // What stands before a unit, such as a tall unit on the next wall, doesn't end its run.
     const isInside = ({ carcass, across }: RowUnit) => {
       const reach = reachInRow(floorItem, row, "u", rangeOf(middleOf(across)));
-      return reach !== null && holds(reach, middleOf(carcass));
+      return reach !== null && holds(reach, middleOf(carcass)) && sharesCorner(row, floorItem);
     };
     const carcasses = row.units.filter((unit) => !isInside(unit)).map(({ carcass }) => carcass);
     return withoutRanges(along, carcasses).filter(({ min, max }) => max - min > 1);

@@ -358,6 +358,9 @@ test.each([2, -5, 45])("a unit turned by %s° in its row has a board of its own"
   const corner = [alongBackWall(900, { width: 1800 }), alongLeftWall(900, { width: 1200 })];
   const between = [...corner, unit(540, 540, 225)];
   expect(sizes(between)).toEqual(["1800 × 600", "1200 × 600", "600 × 600"]);
+  // It was turned where it stands in another, before it is moved away.
+  const inside = [alongBackWall(0), alongBackWall(600), unit(900, 300, 225)];
+  expect(sizes(inside)).toEqual(["1200 × 600", "600 × 600"]);
 });
 
 test("up to 15° off the square, both corners of three rows stay joined", () => {
