@@ -275,10 +275,13 @@ function endAtObstacles(row: KitchenRow, inRow: readonly ItemInRow[]): KitchenRo
     // What stands before a unit, such as a tall unit on the next wall, doesn't end its run.
     const isInside = ({ carcass, across }: RowUnit) => {
       const reach = reachInRow(floorItem, row, "u", rangeOf(middleOf(across)));
-      return reach !== null && holds(reach, middleOf(carcass)) && sharesCorner(row, floorItem);
+      return reach !== null && holds(reach, middleOf(carcass));
     };
-    const carcasses = row.units.filter((unit) => !isInside(unit)).map(({ carcass }) => carcass);
-    return withoutRanges(along, carcasses).filter(({ min, max }) => max - min > 1);
+    // What reaches in askew leaves the row's units whole.
+    const covered = sharesCorner(row, floorItem)
+      ? row.units.filter((unit) => !isInside(unit)).map(({ carcass }) => carcass)
+      : row.units.map(({ body }) => body);
+    return withoutRanges(along, covered).filter(({ min, max }) => max - min > 1);
   });
   const obstacles = inRow.map(({ along }) => along);
   return withoutRanges(row.along, between).flatMap((along) => {
