@@ -11,7 +11,7 @@ import {
   outOfFrame,
   quarterTurns,
 } from "./planGeometry";
-import { isStraight, type PlanTurn, type SquaredRoom, sharesCorner } from "./squaredRoom";
+import { isStraight, joinsRow, type PlanTurn, type SquaredRoom, sharesCorner } from "./squaredRoom";
 
 /**
  * Rows of base units, as worktops and plinths follow them. A row is the units in one line; its frame
@@ -278,7 +278,7 @@ function endAtObstacles(row: KitchenRow, inRow: readonly ItemInRow[]): KitchenRo
       return reach !== null && holds(reach, middleOf(carcass));
     };
     // What reaches in askew leaves the row's units whole.
-    const covered = sharesCorner(row, floorItem)
+    const covered = joinsRow(row, floorItem)
       ? row.units.filter((unit) => !isInside(unit)).map(({ carcass }) => carcass)
       : row.units.map(({ body }) => body);
     return withoutRanges(along, covered).filter(({ min, max }) => max - min > 1);

@@ -216,7 +216,7 @@ function distanceBetween(a: CabinetItem, b: CabinetItem): number {
   if (!isWithinSkew(angle)) return planDistance(a, b) + 2 * farAway;
   const isRelated =
     isSquare(angle) ||
-    (isUpperUnit(a) === isUpperUnit(b) && (standsBeside(a, b) || cornerBetween(a, b)));
+    (isUpperUnit(a) === isUpperUnit(b) && (standsBeside(a, b) || meetInCorner(a, b)));
   return planDistance(a, b) + (isRelated ? 0 : farAway);
 }
 
@@ -234,7 +234,14 @@ function turnAtCorner(cabinet: CabinetItem, beside: CabinetItem, turn: PlanTurn)
 /** A row may begin so far from the corner in which it meets another. */
 const widestCorner = 1300;
 
-/** Where the walls behind two cabinets meet; null when they run side by side, or far from one of them. */
+function meetInCorner(a: CabinetItem, b: CabinetItem): boolean {
+  const corner = cornerBetween(a, b);
+  return [a, b].every(
+    (cabinet) => corner && planDistance(nearestPoint(cabinet, corner), corner) < widestCorner,
+  );
+}
+
+/** Where the walls behind two cabinets meet; null when they run side by side. */
 function cornerBetween(a: CabinetItem, b: CabinetItem): PlanPoint | null {
   if (!isWithinSkew(angleBetween(a, b))) return null;
   for (const wall of wallsBehind(a)) {
@@ -242,10 +249,7 @@ function cornerBetween(a: CabinetItem, b: CabinetItem): PlanPoint | null {
       const cross = planCross(wall.along, other.along);
       if (Math.abs(cross) < Math.SQRT1_2) continue;
       const way = planCross(planDelta(other.at, wall.at), other.along) / cross;
-      const corner = planAdvance(wall.at, wall.along, way);
-      const isNear = (cabinet: CabinetItem) =>
-        planDistance(nearestPoint(cabinet, corner), corner) < widestCorner;
-      if (isNear(a) && isNear(b)) return corner;
+      return planAdvance(wall.at, wall.along, way);
     }
   }
   return null;

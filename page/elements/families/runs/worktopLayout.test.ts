@@ -380,6 +380,12 @@ test("up to 15° off the square, both corners of three rows stay joined", () => 
   }
 });
 
+test("a slanting wall stays beside a row in its corner when the next unit along it is far away", () => {
+  const row = [20, 620, 1220].map((from) => alongBackWall(from));
+  const along = [wallAt(-50, 2500, 90, 5000), alongLeftWall(2400)] as CabinetItem[];
+  expect(sizes([...row, ...onSlantingWall(8, along)])).toEqual(["1800 × 600", "600 × 600"]);
+});
+
 test("rows that slant by as much to either side get the same boards in any order", () => {
   const units = [unit(1500, 300, 177), unit(300, 900, 267), unit(1500, 1500, 183)];
   expect(sizes(units.toReversed()).toSorted()).toEqual(sizes(units).toSorted());
