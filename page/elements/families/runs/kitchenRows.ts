@@ -274,8 +274,9 @@ function endAtObstacles(row: KitchenRow, inRow: readonly ItemInRow[]): KitchenRo
   const between = inRow.flatMap(({ floorItem, along }) => {
     // What stands before a unit, such as a tall unit on the next wall, doesn't end its run.
     const isInside = ({ carcass, across }: RowUnit) => {
-      const reach = reachInRow(floorItem, row, "u", rangeOf(middleOf(across)));
-      return reach !== null && holds(reach, middleOf(carcass));
+      const middle = middleOf(carcass);
+      const depth = reachInRow(floorItem, row, "v", rangeOf(middle));
+      return depth !== null && holds(depth, middleOf(across)) && holds(along, middle);
     };
     // What reaches in askew leaves the row's units whole.
     const covered = joinsRow(row, floorItem)
