@@ -94,6 +94,12 @@ for (const [name, others, start, end] of [
     [1400, -350],
   ],
   [
+    "between its row and a deeper unit, and 160 mm in that one",
+    [backWall, neighbour({ z: -350 }), neighbour({ id: "deep", depth: 650, x: 800, z: -395 })],
+    { x: 1240, z: -350 },
+    [1400, -350],
+  ],
+  [
     "200 mm in its row, and too deep to come in line before the wall",
     [backWall, neighbour({ z: -350 })],
     { depth: 650, x: 1600, z: -375 },

@@ -58,8 +58,10 @@ export function snapItem(
   const byFace = snapToFaces(item, around, { from }) === "moved";
   pushOutOfWalls(item, around, from);
   const byWall = !byFace && snapToWalls(item, around, { touched });
-  const besideNeighbour =
-    snapAlongsideCabinet(item, around) || (isCabinet(item) && snapCabinetSides(item, around));
+  const isBeside = snapAlongsideCabinet(item, around);
+  // One that left a deeper unit may now touch its row, further back than the others.
+  if (isBeside) snapAlongsideCabinet(item, around, { widestGap: 1 });
+  const besideNeighbour = isBeside || (isCabinet(item) && snapCabinetSides(item, around));
   if (byFace || besideNeighbour) return true;
   return snapToFrontCorners(item, around) || byWall;
 }
@@ -274,7 +276,11 @@ function moveOntoWallFace(
 export function snapAlongsideCabinet(
   item: ProjectItem,
   around: SnapSurroundings,
-  { radius = 85, targetId }: { radius?: number; targetId?: string } = {},
+  {
+    radius = 85,
+    widestGap = Number.POSITIVE_INFINITY,
+    targetId,
+  }: { radius?: number; widestGap?: number; targetId?: string } = {},
 ): boolean {
   if (!isStraightCabinet(item)) return false;
   const own = itemFootprintFrame(item);
@@ -294,7 +300,7 @@ export function snapAlongsideCabinet(
     const isInside = Math.abs(sideways) < Math.abs(touching);
     // One that stands less than half in its neighbour was meant to stand beside it.
     const reach = isInside ? Math.max(radius, own.hx) : radius;
-    if (Math.abs(gap) > reach) continue;
+    if (Math.abs(gap) > Math.min(reach, widestGap)) continue;
     const isNearLine = Math.abs(forward) <= radius;
     // Fronts that are far apart stay so, and the unit only leaves its neighbour, by the shorter way.
     // Places are whole millimetres: two that touch may share one.
