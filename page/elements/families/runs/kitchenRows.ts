@@ -201,9 +201,11 @@ export function divideRow(
     const obstacles = inRow.filter(({ floorItem }) => isObstacle(floorItem, part));
     return endAtObstacles(part, obstacles);
   });
+  // A unit that stands askew in the row has a run of its own.
+  const askew = inRow.filter(({ floorItem }) => !joinsRow(row, floorItem));
   return parts.map((part) => {
-    const siblings = parts.filter((other) => other !== part).map(({ along }) => along);
-    return { ...part, siblings };
+    const others = [...parts.filter((other) => other !== part), ...askew];
+    return { ...part, siblings: others.map(({ along }) => along) };
   });
 }
 

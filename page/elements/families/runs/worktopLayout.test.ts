@@ -380,6 +380,13 @@ test("up to 15° off the square, both corners of three rows stay joined", () => 
   }
 });
 
+test("a unit that stands askew in the corner leaves no strip of a worktop", () => {
+  const left = [alongLeftWall(0), alongLeftWall(600), alongLeftWall(1200)];
+  left[0].rotation! += 3;
+  const { segments } = layoutOf([...left, alongBackWall(600), alongBackWall(1200)]);
+  expect(segments?.map(({ length }) => length)).toEqual([1216, 616, 1200]);
+});
+
 test("a slanting wall stays beside a row in its corner when the next unit along it is far away", () => {
   const row = [20, 620, 1220].map((from) => alongBackWall(from));
   const along = [wallAt(-50, 2500, 90, 5000), alongLeftWall(2400)] as CabinetItem[];
