@@ -12,7 +12,12 @@ import { elementPartList } from "../partlists/elementPartList";
 import { cloneRecord } from "../shell/cloneRecord";
 import { isRefusal } from "../shell/errorText";
 import { readNumber } from "../shell/numbers";
-import type { PartOverride, ProjectItem } from "../shell/project/projectRecord";
+import type {
+  PartOverride,
+  PlinthItem,
+  ProjectItem,
+  WorktopItem,
+} from "../shell/project/projectRecord";
 import type { ElementContext } from "./elementFamily";
 import { leaveAutoLayout } from "./families/runs/leaveAutoLayout";
 import { syncSlidingDoors } from "./families/sliding/syncSlidingDoors";
@@ -305,6 +310,22 @@ test("a worktop's piece keeps its change when rows of units come and go", () => 
   project.items = [worktop];
   expect(keeper.keepPartChanges(context).lost).toEqual(["Radna ploča 38 mm"]);
 });
+
+test.each([
+  ["worktop", [600, 1100]],
+  ["plinth", [564, 1100]],
+] as const)(
+  "a %s that was saved with its pieces in another order keeps a change",
+  (type, widths) => {
+    const run: WorktopItem | PlinthItem = { id: "run", type, autoLayout: true };
+    const context = contextOf(alongBackWall(2000), alongLeftWall(1000), alongLeftWall(1600), run);
+    const [{ partKey }] = elementPartTags(run, context);
+    run.segments!.reverse();
+    run.partOverrides = { [partKey]: { w: 1100 } };
+    expect(createPartKeeper().keepPartChanges(context).lost).toEqual([]);
+    expect(elementPartList(run, context)!.parts.map(({ w }) => w)).toEqual(widths);
+  },
+);
 
 test("of two double bottoms above each other, each keeps its change", () => {
   const uppers = [0, 700].map((y) => fromPalette("upper1", { id: `${y}`, y }));

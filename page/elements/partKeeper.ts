@@ -4,6 +4,7 @@ import type { ProjectItem } from "../shell/project/projectRecord";
 import type { ElementDrawing } from "./elementDrawing";
 import type { ElementContext } from "./elementFamily";
 import { familyOf } from "./families";
+import { hasAutoLayout } from "./families/runs/leaveAutoLayout";
 import { point } from "./geometry";
 import { type KnownBoard, knownBoards } from "./parts/boardTwins";
 import { expandPartLines } from "./parts/expandedParts";
@@ -27,14 +28,15 @@ export interface PartKeeper {
 
 /**
  * Keeps each change of a single part on its board, whatever changes the element: its form, an accessory,
- * a neighbour. Part changes are right when an item is first seen, and follow its boards from then on.
+ * a neighbour. Part changes are right when an item is first seen, or for a run when it was saved, and
+ * follow its boards from then on.
  */
 export function createPartKeeper(): PartKeeper {
   // An undo and an opened project replace the items, which are then seen for the first time.
   const knownItems = new WeakMap<ProjectItem, KnownItem>();
 
   function keep(item: ProjectItem, context: ElementContext): MovedPartChanges | null {
-    const known = knownItems.get(item);
+    const known = knownItems.get(item) ?? savedRun(item, context);
     if (known && !known.readsSurroundings && isSameRecord(known.item, item)) return null;
     const read = readBoards(item, context);
     if (!read) return null;
@@ -58,6 +60,17 @@ export function createPartKeeper(): PartKeeper {
     },
     forget: (item) => void knownItems.delete(item),
   };
+}
+
+/**
+ * A worktop or plinth with its boards as they were saved: another version of the program may have counted
+ * them in another order.
+ */
+function savedRun(item: ProjectItem, context: ElementContext): KnownItem | undefined {
+  if (!hasAutoLayout(item) || !item.segments?.length) return undefined;
+  const saved = { ...cloneRecord(item), preserveSavedSegments: true };
+  const read = readBoards(saved, context);
+  return read ? { ...read, item: saved } : undefined;
 }
 
 const hasPartChanges = ({ partOverrides, ledPlacements }: ProjectItem) =>

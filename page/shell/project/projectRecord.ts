@@ -253,6 +253,8 @@ export interface PlinthItem extends ItemFields {
   type: "plinth";
   material?: string;
   autoLayout?: boolean;
+  /** Only of a copy, to read its boards as they were saved. */
+  preserveSavedSegments?: boolean;
   segments?: RunSegment[];
 }
 

@@ -38,7 +38,7 @@ export function layoutPlinth(
   if (units.length === 0) return null;
   const height = Math.max(1, Math.min(...units.map(({ legHeight }) => legHeight || 100)) - 5);
   const fields = { height, depth: plinthThickness };
-  if (item.autoLayout === false) return fields;
+  if (item.autoLayout === false || item.preserveSavedSegments) return fields;
 
   const room = squareRoom(context);
   const surroundings = floorItems(room);
