@@ -270,7 +270,8 @@ function wallsBehind(cabinet: CabinetItem): { at: PlanPoint; along: PlanPoint }[
 
 /** Walls, doors and appliances keep their place beside the nearest cabinet. */
 function turnWithCabinet(item: PlacedItem, turns: ReadonlyMap<ProjectItem, PlanTurn>): PlanTurn {
-  // The squarer a cabinet is to the item, the more it counts, before nearer ones that stand askew.
+  // A cabinet that is square to the item counts before a nearer one that is a little askew to it, and that
+  // before any other.
   const otherAngle = 1000;
   const near = [...turns].map(([cabinet, turn]) => {
     const angle = angleBetween(cabinet as CabinetItem, item);
