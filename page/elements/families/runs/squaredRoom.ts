@@ -1,4 +1,4 @@
-import { clamp, threeDecimals, toRadians } from "../../../shell/arithmetic";
+import { clamp, threeDecimals } from "../../../shell/arithmetic";
 import type { CabinetItem, ProjectItem } from "../../../shell/project/projectRecord";
 import type { ElementContext } from "../../elementFamily";
 import {
@@ -122,7 +122,7 @@ export function squareRoom(plain: ElementContext): SquaredRoom {
   if (standing.every(({ rotation }) => isSquare(rotation)) || cabinets.length === 0) {
     return { ...context, turnOf: () => noTurn };
   }
-  const turns = turnRows(cabinets);
+  const turns = turnRows(cabinets, standing);
   const copies = new Map<ProjectItem, PlanTurn>();
   const items = context.project.items.map((item) => {
     if (!stands(item)) return item;
@@ -149,16 +149,19 @@ const isWithinSkew = (angle: number): boolean => Math.abs(offSquare(angle)) <= w
 const angleBetween = (a: PlacedItem, b: PlacedItem) => (b.rotation ?? 0) - (a.rotation ?? 0);
 
 /**
- * From the squarest cabinet on, each takes its turn from the nearest one before it. One that stands askew to
- * all others, such as a wardrobe across a corner, comes last.
+ * From the squarest cabinet on, each takes its turn from the nearest one before it. One that is square to no
+ * wall and no other furniture, such as a unit that was turned by hand, comes last.
  */
-function turnRows(cabinets: readonly CabinetItem[]): Map<ProjectItem, PlanTurn> {
-  const inRows = new Set(
-    cabinets.filter((a) => cabinets.some((b) => a !== b && isWithinSkew(angleBetween(a, b)))),
-  );
+function turnRows(
+  cabinets: readonly CabinetItem[],
+  standing: readonly PlacedItem[],
+): Map<ProjectItem, PlanTurn> {
+  const isAskew = (a: CabinetItem) =>
+    !standing.some((b) => a !== b && isSquare(angleBetween(a, b)));
+  const detours = new Map(cabinets.map((each) => [each, isAskew(each) ? 3 * farAway : 0]));
   const [first, ...others] = cabinets.toSorted(
     (a, b) =>
-      Number(inRows.has(b)) - Number(inRows.has(a)) ||
+      detours.get(a)! - detours.get(b)! ||
       Math.abs(offSquare(a.rotation)) - Math.abs(offSquare(b.rotation)) ||
       a.x - b.x ||
       a.z - b.z,
@@ -178,7 +181,9 @@ function turnRows(cabinets: readonly CabinetItem[]): Map<ProjectItem, PlanTurn> 
     const isInRow = rowWith(latest);
     for (const [cabinet, { distance }] of waiting) {
       if (distance === 0) continue;
-      const nearer = isInRow(cabinet) ? 0 : distanceBetween(latest, cabinet);
+      const nearer = isInRow(cabinet)
+        ? 0
+        : distanceBetween(latest, cabinet) + detours.get(cabinet)!;
       if (nearer < distance) waiting.set(cabinet, { beside: latest, distance: nearer });
     }
     const [next, { beside }] = [...waiting].reduce((a, b) =>
@@ -208,37 +213,29 @@ function rowWith(cabinet: CabinetItem): (other: CabinetItem) => boolean {
 const farAway = 1e6;
 
 /**
- * Cabinets that stand askew to each other count as near only where their rows meet in a corner, or where
- * they touch in one row. Otherwise one that stands alone would turn the rows around it.
+ * Near are rows at a right angle, units that touch in one line, and a room's corner unit with any other. Rows
+ * that face each other come after them, and what stands further askew comes last.
  */
 function distanceBetween(a: CabinetItem, b: CabinetItem): number {
   const angle = angleBetween(a, b);
-  if (!isWithinSkew(angle)) return planDistance(a, b) + 2 * farAway;
-  const isRelated =
-    isSquare(angle) ||
-    (isUpperUnit(a) === isUpperUnit(b) && (standsBeside(a, b) || meetInCorner(a, b)));
-  return planDistance(a, b) + (isRelated ? 0 : farAway);
+  const distance = planDistance(a, b);
+  if (!isWithinSkew(angle)) return distance + 2 * farAway;
+  const turns = Math.round(angle / 90);
+  const isNear =
+    turns % 2 !== 0 || isRoomCorner(a) || isRoomCorner(b) || (turns % 4 === 0 && touch(a, b));
+  return distance + (isNear ? 0 : farAway);
 }
 
-const standsBeside = (a: CabinetItem, b: CabinetItem): boolean =>
-  planDot(planAxes(a.rotation ?? 0).z, planAxes(b.rotation ?? 0).z) >
-    Math.cos(toRadians(widestSkew)) && planDistance(nearestPoint(a, b), nearestPoint(b, a)) < 100;
+/** Most cabinets are too far apart to be worth measuring. */
+const touch = (a: CabinetItem, b: CabinetItem): boolean =>
+  planDistance(a, b) < a.width + a.depth + b.width + b.depth &&
+  planDistance(nearestPoint(a, b), nearestPoint(b, a)) < 100;
 
 function turnAtCorner(cabinet: CabinetItem, beside: CabinetItem, turn: PlanTurn): PlanTurn {
   const angle = angleBetween(beside, cabinet);
   if (isSquare(angle)) return turn;
   const from = cornerBetween(beside, cabinet) ?? cabinet;
   return { angle: turn.angle - offSquare(angle), from, to: turned(turn, from) };
-}
-
-/** A row may begin so far from the corner in which it meets another. */
-const widestCorner = 1300;
-
-function meetInCorner(a: CabinetItem, b: CabinetItem): boolean {
-  const corner = cornerBetween(a, b);
-  return [a, b].every(
-    (cabinet) => corner && planDistance(nearestPoint(cabinet, corner), corner) < widestCorner,
-  );
 }
 
 /** Where the walls behind two cabinets meet; null when they run side by side. */

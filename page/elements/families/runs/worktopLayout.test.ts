@@ -364,7 +364,8 @@ test.each([2, -5, 45])("a unit turned by %s° in its row has a board of its own"
 });
 
 test("up to 15° off the square, both corners of three rows stay joined", () => {
-  const back = [alongBackWall(0, { width: 3400 })];
+  // Without its wall, a single unit behind would be the one that stands askew.
+  const back = [alongBackWall(0, { width: 3400 }), wallAt(1700, -50, 0, 3400)];
   const left = [alongLeftWall(600), alongLeftWall(1200)];
   const right = left.map(({ z }) => unit(3100, z, 90));
   const farCorner = (units: CabinetItem[], degrees: number) =>
@@ -384,7 +385,19 @@ test("a unit that stands askew in the corner leaves no strip of a worktop", () =
   const left = [alongLeftWall(0), alongLeftWall(600), alongLeftWall(1200)];
   left[0].rotation! += 3;
   const { segments } = layoutOf([...left, alongBackWall(600), alongBackWall(1200)]);
-  expect(segments?.map(({ length }) => length)).toEqual([1216, 616, 1200]);
+  expect(segments?.map(({ length }) => length)).toEqual([1800, 1200]);
+});
+
+test.each([
+  [0.5, 1508, 26, [3000, 2108, 600]],
+  [-2, 1499, -84, [3002, 2099, 621]],
+])("a U kitchen whose rear wall slants by %s°", (degrees, left, right, lengths) => {
+  // Seen from the room, the corner unit stands on the left, and beside it are 600 for a cooker.
+  const corner = unit(-461, 461, 0, { model: "LOWER_CORNER_90", width: 880, depth: 880 });
+  const back = [corner, unit(-1200, 300, 180), unit(-1800, 300, 180)];
+  const sides = [300, 900].flatMap((z) => [unit(-300, left + z, 90), unit(-2700, right + z, 270)]);
+  const { segments } = layoutOf([...onSlantingWall(degrees, back), ...sides]);
+  expect(segments?.map(({ length }) => Math.round(length))).toEqual(lengths);
 });
 
 test("a slanting wall stays beside a row in its corner when the next unit along it is far away", () => {
