@@ -3,13 +3,19 @@ import type { CabinetItem, ProjectItem } from "../../../shell/project/projectRec
 import type { ElementContext } from "../../elementFamily";
 import { planAxes } from "../../geometry";
 import { reachWithin } from "../../planBox";
-import type { Range } from "../../ranges";
+import { overlapOf, type Range } from "../../ranges";
 import { standingSidePanels } from "../../units/decorativeSidePanels";
 import { isUpperUnit } from "../../units/upperUnits";
 import { verticalGolaReach } from "../../units/verticalGola";
 import { trackDepth } from "../sliding/planSlidingDoors";
-import type { FrameBox } from "./planGeometry";
-import { type PlanTurn, placeSeenFrom, type RowFrame, type SquaredRoom } from "./squaredRoom";
+import { boxBetweenFrames, type FrameBox, quarterTurns } from "./planGeometry";
+import {
+  type PlanTurn,
+  placeSeenFrom,
+  type RowFrame,
+  type SquaredRoom,
+  sharesCorner,
+} from "./squaredRoom";
 
 /** Furniture, an appliance, a wall or a door that a run goes over or ends at. */
 export interface FloorItem {
@@ -18,6 +24,8 @@ export interface FloorItem {
   turn: PlanTurn;
   /** Seen from above, in the item's own frame. */
   box: FrameBox;
+  /** In the frames of rows along x and along z. */
+  boxes: readonly FrameBox[];
   bottom: number;
   top: number;
   isSidePanel?: boolean;
@@ -36,6 +44,10 @@ export function reachInRow(
   { min, max }: Range,
 ): Range | null {
   const other = axis === "u" ? "v" : "u";
+  if (sharesCorner(row, floorItem)) {
+    const box = floorItem.boxes[row.turns];
+    return overlapOf(box[other], { min, max }) < 0 ? null : box[axis];
+  }
   const { rotation, ...place } = placeSeenFrom(row, floorItem);
   const { x: left, z: back } = planAxes(rotation);
   const box = { left, back, across: floorItem.box.u, deep: floorItem.box.v };
@@ -58,11 +70,13 @@ export const carcassFront = (unit: CabinetItem, { familyOf }: ElementContext): n
  */
 export function floorItems(context: SquaredRoom): FloorItem[] {
   return context.project.items.flatMap((item): FloorItem[] => {
-    const { width = 0, height = 0, depth = 0, y = 0 } = item;
+    const { width = 0, height = 0, depth = 0, x = 0, y = 0, z = 0 } = item;
+    const turns = quarterTurns(item.rotation);
     const place = (box: FrameBox, bottom: number, top: number): FloorItem => ({
       item,
       turn: context.turnOf(item),
       box,
+      boxes: [0, 1].map((rowTurns) => boxBetweenFrames(turns, rowTurns, box, { x, z })),
       bottom: y + bottom,
       top: y + top,
     });

@@ -83,18 +83,14 @@ export function placeInRoom(
 export const placeInRow = ({ turns, turn }: RowFrame, place: PlanPoint): FramePoint =>
   intoFrame(turns, turned(turn, place));
 
-/** An item of the squared room, seen from a row. One that stands askew to it keeps its true angle. */
+/** An item that stands askew to a row, seen from there at its true angle. */
 export function placeSeenFrom(
   row: RowFrame,
   { item, turn }: Turned & { item: ProjectItem },
 ): FramePoint & { rotation: number } {
   const { x = 0, z = 0, rotation = 0 } = item;
-  const inFrame = rotation - 90 * row.turns;
-  if (sharesCorner(row, { turn })) {
-    return { ...intoFrame(row.turns, { x, z }), rotation: inFrame };
-  }
-  const place = turned(inverse(turn), { x, z });
-  return { ...placeInRow(row, place), rotation: inFrame + row.turn.angle - turn.angle };
+  const place = placeInRow(row, turned(inverse(turn), { x, z }));
+  return { ...place, rotation: rotation - 90 * row.turns + row.turn.angle - turn.angle };
 }
 
 type PlacedItem = Extract<ProjectItem, PlanPoint>;
