@@ -86,6 +86,12 @@ test.each([0, 0.5, 32])("also along a wall that slants by %s°", (degrees) => {
   ]);
 });
 
+test.each([0, 0.5])("a corner unit shares its neighbours' boards, %s° out of square", (degrees) => {
+  const [corner, behind, left] = cornerWithNeighbours("UPPER_CORNER_90");
+  const { segments } = layoutOf([...onSlantingWall(degrees, [behind]), corner, left]);
+  expect(segments?.map(({ length }) => Math.round(length))).toEqual([947, 1250]);
+});
+
 test("the order in which wall units were added changes no board", () => {
   const units = cornerWithNeighbours("UPPER_CORNER_90");
   expect(covered(units.toReversed()).toSorted()).toEqual(covered(units).toSorted());

@@ -119,7 +119,7 @@ function stripsUnder(unit: CabinetItem, thickness: number, turn: PlanTurn): Doub
 }
 
 const lengthOf = ({ min, max }: Range) => max - min;
-const same = (a: number, b: number) => Math.abs(a - b) <= 0.01;
+const same = (a: number, b: number) => Math.abs(a - b) <= 0.2;
 
 const isInLine = (a: DoubleBottomStrip, b: DoubleBottomStrip) =>
   a.turns === b.turns &&
