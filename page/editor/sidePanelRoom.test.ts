@@ -103,6 +103,7 @@ for (const [name, added, shift, missing] of [
   ["gets a neighbour at 5", [beside(1805)], 0, "13 mm od elementa „D60”"],
   // It reaches x = 310 at the doors' front, and past them.
   ["gets a slanting wall", [{ ...wall, x: 197.5, rotation: 80 }], 0, "28 mm od zida"],
+  ["gets a mirror on a leaf", [fromPalette("mirrorRectangle", { x: 900, z: -345 })], 0, ""],
   ["breaks", [fromPalette("wardrobeLower", { id: "added", height: 1700 })], 0, ""],
 ] as const) {
   test(`a run with sliding doors ${name}`, () => {

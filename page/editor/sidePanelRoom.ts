@@ -114,6 +114,12 @@ export function doorRoomWarning(item: ProjectItem, project: ProjectRecord): stri
   return missingDoorRoom(planSlidingDoors(item, project), { ...project, items: others });
 }
 
+/** It may belong to the doors: a mirror on a leaf, a mask above them, a plinth behind them. */
+const isThinBoard = ({ item, body: { across, deep, high } }: Standing) =>
+  !isCabinet(item) &&
+  item.type !== "wall" &&
+  [across, deep, high].some(({ min, max }) => sixDecimals(max - min) <= 40);
+
 function missingDoorRoom(plan: SlidingDoorPlan, project: ProjectRecord): string {
   const { run, frontZ, frameDepth, frameHeight } = plan;
   const { x: left, z: back } = planAxes(run.anchor.rotation ?? 0);
@@ -133,7 +139,8 @@ function missingDoorRoom(plan: SlidingDoorPlan, project: ProjectRecord): string 
   const wardrobes = { ...body, deep: { ...body.deep, min: front + trackDepth } };
   // A slanting wall beside the run may also reach before it.
   const isBefore = (other: Standing) => reachAlong(other.body, back).max < planDot(run, back);
-  const before = lackBeside(wardrobes, "front", trackDepth, others.filter(isBefore));
+  const inWay = others.filter((other) => isBefore(other) && !isThinBoard(other));
+  const before = lackBeside(wardrobes, "front", trackDepth, inWay);
   if (before) {
     return `Klizna vrata nemaju mjesta. Između ormara i ${before.from} nedostaje ${before.missing} mm.`;
   }
