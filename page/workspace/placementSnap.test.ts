@@ -112,6 +112,15 @@ for (const [name, others, start, end] of [
     [3178, -672],
   ],
   [
+    "beside a shallower one, and 1 mm in the slanting wall behind",
+    [
+      { ...backWall, x: 1871, z: 162, rotation: 33 },
+      neighbour({ depth: 437, x: 1725, z: -63, rotation: 33 }),
+    ],
+    { depth: 513, x: 2033, z: -389, rotation: 33 },
+    [2208, -421],
+  ],
+  [
     "a unit 50 mm in the front of another isn't pushed aside",
     [neighbour()],
     { x: 1700, z: -840 },

@@ -346,8 +346,8 @@ function outsideWalls(item: ProjectItem, move: PlanPoint, { items }: SnapSurroun
       const inside = halfExtent(own, across) + halfDepth - Math.abs(planDot(from, across));
       return beside > contact ? inside : 0;
     };
-    // Places are whole millimetres, so a unit may stand 0.7 mm in a slanting wall that it only touches.
-    if (depthAt(allowed) <= 1 || depthAt({ x: 0, z: 0 }) > 1) continue;
+    // Places are whole millimetres, so a unit may already stand a little in a slanting wall that it touches.
+    if (depthAt(allowed) <= 1 || depthAt({ x: 0, z: 0 }) > 2) continue;
     allowed = moveOf(along, planDot(allowed, along));
   }
   return allowed;
