@@ -104,6 +104,21 @@ test("the user's row changes the white back panel", () => {
   });
 });
 
+test.each([
+  ["2800", "2070", 7.77],
+  ["1400", "2070", 5.4],
+])("Conty's white back, beside an added sheet of %s × %s", (length, width, price) => {
+  const added = {
+    Šifra: "HDF3",
+    Naziv: "Lesonit bijeli",
+    "Debljina mm": "3",
+    "Cijena EUR": "7,77",
+  };
+  const rows = [...supplierRows("iverali::Conty"), { ...added, ...ofSize(length, width) }];
+  const stock = resolveWhiteBackPanelStock("Bijeli lesonit 3 mm", "Conty", rows);
+  expect(stock).toMatchObject({ unitPrice: price, sheetWidth: 2850 });
+});
+
 const ofIverpan = supplierRows("iverali::Iverpan").find(({ Šifra }) => Šifra === "21H0000101");
 const back = { ...ofIverpan, "Cijena EUR": "3,95" };
 const other = { Šifra: "A", Naziv: "Lesonit bijeli", "Debljina mm": "3", "Cijena EUR": "7,20" };

@@ -76,10 +76,16 @@ export function resolveWhiteBackPanelStock(
             isWhiteBackPanelMaterial(`${namesOf(row)} 3 mm`))),
   );
   const [row] = found;
-  const size = (row && rowFormat(row)) ?? ([panel.sheetWidth, panel.sheetHeight] as const);
-  const own = found.filter(
-    (row) => isAddedRow(table, row) && hasUserPrice(table, row) && mayBeOfSheet(row, size),
-  );
+  const namedSize = row && rowFormat(row);
+  const size = namedSize ?? ([panel.sheetWidth, panel.sheetHeight] as const);
+  const added = found.filter((row) => isAddedRow(table, row) && hasUserPrice(table, row));
+  let own = added.filter((row) => mayBeOfSheet(row, size));
+  if (own.length === 0 && supplier === "Conty" && !namedSize) {
+    // Conty's table names no sheet size, so the user's may differ a little from the assumed one.
+    own = added.filter((row) =>
+      rowFormat(row)?.every((side, index) => Math.abs(side - size[index]) <= 100),
+    );
+  }
   const priced = own.find(isOfStockCode) ?? own[0] ?? row;
   return {
     ...sheet(size, supplier),
