@@ -32,6 +32,12 @@ test.each([
   ["Dekor", { v: 3025, z: "0.00" }, "3025"],
   ["Cijena EUR", { v: 5.43, z: "0" }, "5.43"], // shown as 5
   ["Dužina mm", { v: 1234.5, z: "#,##0.0" }, "1234.5"], // shown as 1,234.5
+  ["Dužina mm", { t: "s", v: "2.800" }, "2800"],
+  ["Dužina mm", { t: "s", v: "2,800" }, "2800"],
+  ["Širina mm", { t: "s", v: "2,070.00" }, "2070.00"],
+  ["Širina mm", { t: "s", v: "22/43" }, "22/43"],
+  ["Širina mm", { t: "s", v: "23,5" }, "23,5"],
+  ["Debljina mm", { t: "s", v: "1,234" }, "1,234"],
   // a typed "12.5" or "12.99", taken for a date
   ["Cijena EUR", { v: 46154, z: "d-mmm" }, "12.5"],
   ["Cijena EUR", { v: 46154, z: "[$-41A]dd.mm.yyyy" }, "12.5"],

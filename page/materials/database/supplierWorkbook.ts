@@ -9,6 +9,10 @@ const sheetName = "Baza";
 const measures = new Set(["Debljina mm", "Dužina mm", "Širina mm", "Cijena EUR"]);
 const codes = new Set(["Šifra", "Dekor"]);
 
+/** A text such as "2.800" or "2,800.00" is 2800 here: no sheet is 2.8 mm long. */
+const sheetSides = new Set(["Dužina mm", "Širina mm"]);
+const groupedThousands = /^(\s*\d)[.,](?=\d{3}(?!\d))/;
+
 export interface SupplierSheet {
   columns: string[];
   /** Cells in the order of the columns. */
@@ -24,7 +28,10 @@ export function readSupplierWorkbook(bytes: Uint8Array): SupplierSheet {
   const columns = Array.from(header ?? [], (cell) => (cell ? utils.format_cell(cell).trim() : ""));
   const date1904 = workbook.Workbook?.WBProps?.date1904;
   const textOf = (cell: CellObject | undefined, column: string) => {
-    if (cell?.t !== "n") return cell ? withoutControls(utils.format_cell(cell)) : "";
+    if (cell?.t !== "n") {
+      const text = cell ? withoutControls(utils.format_cell(cell)) : "";
+      return sheetSides.has(column) ? text.replace(groupedThousands, "$1") : text;
+    }
     if (codes.has(column)) return typedAsDate(cell, date1904) ?? allDigits(cell);
     if (measures.has(column)) return typedAsDate(cell, date1904) ?? String(cell.v);
     return utils.format_cell(cell);
