@@ -30,17 +30,20 @@ test("a page that starts afresh does not erase the host's business", () => {
 const ana = { name: "Ana Šarić", oib: "11111111111", address: "Ulica 1" };
 const corrected = { ...ana, oib: "22222222222" };
 
-for (const [buyer, customers, known = [ana]] of [
+const [ivo, bareName] = ["Ivo Horvat", "Ana Šarić"].map((name) => ({ name }));
+
+for (const [buyer, customers, known = [ana], found = customers.at(-1)] of [
   [{ name: "ANA ŠARIĆ", oib: "", address: "" }, [{ ...ana, name: "ANA ŠARIĆ" }]],
   [{ ...ana, address: "Ulica 2" }, [{ ...ana, address: "Ulica 2" }]],
   [corrected, [ana, corrected]],
   [ana, [corrected, ana], [ana, corrected]], // the first OIB was right after all
   [{ ...ana, oib: "" }, [ana, corrected], [ana, corrected]],
+  [ivo, [ana, bareName, ivo], [ana, bareName], ana], // the settings ask for no OIB
 ] as const) {
   test(`remembers ${JSON.stringify(buyer)}`, () => {
     const list = structuredClone<ContactEntry[]>([...known]);
     rememberCustomer(list, buyer);
     expect(list).toEqual(customers);
-    expect(customerNamed(list, "ana šarić")).toEqual(customers.at(-1));
+    expect(customerNamed(list, "ana šarić")).toEqual(found);
   });
 }

@@ -137,12 +137,17 @@ export const mergeSettings = (
 
 const lower = (name: string) => name.toLocaleLowerCase("hr");
 
-/** Of several customers with one name, the one that was saved last: its OIB may be the corrected one. */
-export const customerNamed = (
+/**
+ * Of several customers with one name, the one that was saved last: its OIB may be the corrected one. The
+ * settings also add a bare name, which would hide the data of an earlier customer.
+ */
+export function customerNamed(
   customers: readonly ContactEntry[],
   name: string,
-): ContactEntry | undefined =>
-  customers.findLast((customer) => lower(customer.name) === lower(name));
+): ContactEntry | undefined {
+  const namesakes = customers.filter((customer) => lower(customer.name) === lower(name));
+  return namesakes.findLast(({ oib, address }) => oib || address) ?? namesakes.at(-1);
+}
 
 /**
  * Keeps the buyer of a saved offer, as the last of the list. What the offer leaves empty erases nothing,
