@@ -133,6 +133,9 @@ test("a project becomes an offer and a fiscalised invoice, and both outlive the 
   await expect.poll(() => textOf("#offerBusinessDetails")).toContain("Nova 7");
   // Its prices were agreed with VAT, but a new offer made from it is of today.
   expect(await textOf("#offerProjectTotal")).toBe(total);
+  // A number that shares its file is a correction.
+  await fill({ "#offerNumber": (await fieldValue("#offerNumber")).replace("/", "-") });
+  expect(await textOf("#offerProjectTotal")).toBe(total);
   await fill({ "#offerNumber": "P-2", "#offerCustomerOib": oibs.buyer });
   expect(await textOf("#offerProjectTotal")).toBe("UKUPNO: 4.940,00\u00a0€");
   await press("#saveOffer");

@@ -81,6 +81,7 @@ test("a document keeps the time of its first save, and can't take another's numb
     offerToSave({ ...offer, number }, offers, another, editingId);
   expect(saved("P-1", "a")).toMatchObject({ id: "a", name: "Kuhinja", createdAt: "first" });
   expect(saved("P-2", "a")).toMatchObject({ id: "b", createdAt: "now" }); // "a" was its template
+  expect(saved("P/1", "a")).toMatchObject({ id: "a", number: "P/1" }); // corrected
   expect(() => saved("P-1")).toThrow("Broj ponude već postoji.");
 });
 

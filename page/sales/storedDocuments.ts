@@ -27,14 +27,21 @@ interface FirstSave {
   createdAt: string;
 }
 
-/** Under another number, the stored offer that is being edited stays: it was the template of a new one. */
+/**
+ * Under another number, the stored offer that is being edited stays: it was the template of a new one. Two
+ * numbers that share a file, such as "12-2026" and "12/2026", are one offer whose number was corrected.
+ */
 export function offerToSave(
   fields: OfferFields,
   stored: readonly OfferRecord[],
   { id, createdAt }: FirstSave,
   editingId?: string,
 ): OfferRecord {
-  const earlier = stored.find(({ number }) => number === fields.number);
+  const earlier =
+    stored.find(({ number }) => number === fields.number) ??
+    stored.find(
+      (offer) => offer.id === editingId && documentFileName(offer) === documentFileName(fields),
+    );
   if (earlier && earlier.id !== editingId) throw new Error("Broj ponude već postoji.");
   return {
     id: earlier?.id ?? id,

@@ -10,6 +10,7 @@ import { offerTotal } from "../../offer/offerTotal";
 import { importAdvice, type OfferedProject } from "../../offer/projectForOffer";
 import type { InvoiceLine, OfferFields, OfferRecord } from "../../salesRecords";
 import { lineKindLabels, type ServiceKind, serviceLine } from "../../serviceLine";
+import { documentFileName } from "../../storedDocuments";
 import { type Choice, optionsOf } from "../formControls";
 import { lineRow, numberCell } from "../paper/paperParts";
 import { buildOfferForm } from "./buildOfferForm";
@@ -93,7 +94,8 @@ export function createOfferEditor(callbacks: OfferEditorCallbacks): { open(): vo
     offer = { id: record.id, business, lines, proposedNumber };
     fields.number.oninput = () => {
       // Under another number, a stored offer is the template of a new one, with today's VAT status.
-      const isTemplate = record.number && fields.number.value.trim() !== record.number;
+      const fileName = documentFileName({ number: fields.number.value });
+      const isTemplate = record.number && fileName !== documentFileName({ number: record.number });
       offer.business = isTemplate ? currentIssuer(business, callbacks.getBusiness()) : business;
       showTotal();
     };
