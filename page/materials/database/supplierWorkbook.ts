@@ -9,8 +9,8 @@ const sheetName = "Baza";
 const measures = new Set(["Debljina mm", "Dužina mm", "Širina mm", "Cijena EUR"]);
 const codes = new Set(["Šifra", "Dekor"]);
 
-/** A text such as "2.800" or "2,800.00" is 2800 here: no sheet is 2.8 mm long. */
 const sheetSides = new Set(["Dužina mm", "Širina mm"]);
+/** The start of a side such as "2.800" or "2,800.00": no sheet is 2.8 mm long. */
 const groupedThousands = /^(\s*\d)[.,](?=\d{3}(?!\d))/;
 
 export interface SupplierSheet {

@@ -24,7 +24,7 @@ export interface FloorItem {
   turn: PlanTurn;
   /** Seen from above, in the item's own frame. */
   box: FrameBox;
-  /** In the frames of rows along x and along z. */
+  /** The same in the frames of rows along x and along z, for a row to which the item stands square. */
   boxes: readonly FrameBox[];
   bottom: number;
   top: number;
